@@ -1,0 +1,54 @@
+find_package(GTest REQUIRED)
+find_package(PkgConfig REQUIRED)
+include(GoogleTest)
+enable_testing()
+
+# Programs and tests stand side by side, with `resources` next to them as in an installation.
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
+file(MAKE_DIRECTORY ${CMAKE_RUNTIME_OUTPUT_DIRECTORY})
+file(CREATE_LINK ${PROJECT_SOURCE_DIR}/resources ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/resources SYMBOLIC)
+
+include_directories(${PROJECT_SOURCE_DIR})
+
+# add_room(NAME [USES lib...] [HIDES lib...] [TESTS_USE lib...])
+#
+# Sorts every source below the calling folder into up to three targets:
+#   NAME          the library. Its headers may include what it USES; what it HIDES stays inside
+#   NAME_testing  what lies under a `testing/` folder, for tests, pictures and measurements
+#   NAME_test     every `*_test.cpp`
+# A `main.cpp` belongs to a program, which the caller adds itself.
+function(add_room name)
+    cmake_parse_arguments(PARSE_ARGV 1 room "" "" "USES;HIDES;TESTS_USE")
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.cpp)
+    list(FILTER sources EXCLUDE REGEX "(^|/)main\\.cpp$")
+    take_matching(sources "_test\\.cpp$" tests)
+    take_matching(sources "(^|/)testing/" testing)
+
+    add_library_of(${name} "${sources}" "${room_USES}" "${room_HIDES}")
+    add_library_of(${name}_testing "${testing}" "${name};${room_TESTS_USE};GTest::gmock" "${room_HIDES}")
+
+    if(tests)
+        add_executable(${name}_test ${tests})
+        target_link_libraries(${name}_test PRIVATE ${name}_testing ${room_HIDES} GTest::gtest_main)
+        gtest_discover_tests(${name}_test TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
+                             PROPERTIES TIMEOUT 300)
+    endif()
+endfunction()
+
+# Moves the items that match `pattern` out of the list `from` into the list `into`.
+function(take_matching from pattern into)
+    set(${into} ${${from}})
+    list(FILTER ${into} INCLUDE REGEX ${pattern})
+    list(FILTER ${from} EXCLUDE REGEX ${pattern})
+    return(PROPAGATE ${from} ${into})
+endfunction()
+
+function(add_library_of name sources public private)
+    if(sources)
+        add_library(${name} STATIC ${sources})
+        target_link_libraries(${name} PUBLIC ${public} PRIVATE ${private})
+    else()
+        add_library(${name} INTERFACE)
+        target_link_libraries(${name} INTERFACE ${public})
+    endif()
+endfunction()
