@@ -1,0 +1,70 @@
+#pragma once
+#include <compare>
+#include <concepts>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <variant>
+
+namespace sc2 {
+
+/// "General", the public channel in which everyone starts.
+constexpr std::uint16_t default_public_channel = 1028;
+
+/// Names one conversation across sessions, whichever slot it gets in each. Private names compare byte for byte.
+struct ConversationKey {
+    struct Public {
+        std::uint16_t id = default_public_channel;
+        auto operator<=>(Public const&) const = default;
+    };
+    struct Private {
+        std::string name;
+        auto operator<=>(Private const&) const = default;
+    };
+    struct Club {
+        std::uint32_t id = 0;
+        auto operator<=>(Club const&) const = default;
+    };
+    struct Party {
+        auto operator<=>(Party const&) const = default;
+    };
+    using Value = std::variant<Public, Private, Club, Party>;
+
+    Value value;
+
+    /// The default public channel.
+    ConversationKey() = default;
+
+    template <std::convertible_to<Value> Kind>
+    ConversationKey(Kind kind) : value(std::move(kind))
+    {}
+
+    /// The reverse of `text`; nothing for a text that names no conversation.
+    static std::optional<ConversationKey> parse(std::string_view);
+
+    /// "public:1028", "private:name", "club:77" or "party".
+    std::string text() const;
+
+    /// The title to show until the service has told a better one.
+    std::string fallback_title() const;
+
+    template <typename Kind>
+    bool is() const
+    {
+        return std::holds_alternative<Kind>(value);
+    }
+
+    template <typename Kind>
+    Kind const* get_if() const
+    {
+        return std::get_if<Kind>(&value);
+    }
+
+    auto operator<=>(ConversationKey const&) const = default;
+};
+
+/// Public(1028), Private("name"), Club(77) or Party.
+std::string debug_fmt(ConversationKey const&);
+
+} // namespace sc2

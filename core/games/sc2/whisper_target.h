@@ -1,0 +1,50 @@
+#pragma once
+#include "core/games/sc2/toon.h"
+
+#include <cstdint>
+#include <string>
+#include <variant>
+
+namespace sc2 {
+
+/// Whom a whisper goes to, as far as the sender could tell. The sessions of all three games take it.
+struct WhisperTarget {
+    /// The presence id of a StarCraft II player.
+    struct MemberId {
+        std::uint32_t id = 0;
+        auto operator<=>(MemberId const&) const = default;
+    };
+    struct AccountId {
+        std::uint32_t id = 0;
+        auto operator<=>(AccountId const&) const = default;
+    };
+    struct Wc3Account {
+        std::uint64_t id = 0;
+        auto operator<=>(Wc3Account const&) const = default;
+    };
+    struct Toon {
+        ToonHandle handle;
+        auto operator<=>(Toon const&) const = default;
+    };
+    struct ToonName {
+        ToonFullName name;
+        auto operator<=>(ToonName const&) const = default;
+    };
+    /// Only what the user typed is known.
+    struct Name {
+        std::string name;
+        auto operator<=>(Name const&) const = default;
+    };
+
+    std::variant<MemberId, AccountId, Wc3Account, Toon, ToonName, Name> value;
+
+    template <typename Form>
+    Form const* get_if() const
+    {
+        return std::get_if<Form>(&value);
+    }
+
+    auto operator<=>(WhisperTarget const&) const = default;
+};
+
+} // namespace sc2
