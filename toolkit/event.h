@@ -1,0 +1,81 @@
+#pragma once
+
+#include "toolkit/frame_memory.h"
+#include "toolkit/geometry.h"
+#include "toolkit/task.h"
+
+#include <string_view>
+
+namespace toolkit {
+
+class Window;
+
+enum class Button : uint8_t { None, Left, Middle, Right };
+enum class Cursor : uint8_t { Arrow, Hand, Text, ResizeX, ResizeY, Forbidden };
+
+/// What a listener hears. The window draws a new frame after any listener has run.
+///
+/// The pointer reaches every element under it, siblings too, down to the first one that occludes: first their
+/// `capture` listeners back to front, then the others front to back, until one calls `stop`. `Outside` and
+/// `Anywhere` listeners hear it afterwards, stopped or not.
+///
+/// A key goes to: an input method that is composing; bindings without a context; `capture` listeners from the root
+/// inwards; key listeners from the focused element outwards; bindings of key contexts; the focused text input.
+/// The root hears keys even when nothing has the focus.
+struct Event {
+    enum Type : uint8_t {
+        Press,
+        Release,
+        Move,
+        Wheel, ///< unless stopped, it then scrolls the innermost box that can scroll
+        Click, ///< left press and release on one element with no drag between, or Enter or Space while focused
+        Key,
+        Drag, ///< a move while an element with a `drag` payload is being dragged
+        Drop, ///< the end of that drag, just before its `Release`
+    };
+
+    Type type = Move;
+    float x = 0, y = 0;
+    float dx = 0, dy = 0; ///< of the wheel, in pixels; positive towards the content's end
+    Button button = Button::None;
+    int clicks = 0; ///< 2 for the second press of a double click
+    bool left_held = false;
+    bool shift = false, ctrl = false, alt = false, super = false;
+    bool by_key = false;    ///< a click made with the keyboard
+    std::string_view key;   ///< "a", "1", ",", "enter", "escape", "tab", "space", "up", "pageup", "backspace", "f5"
+    std::string_view typed; ///< the character that the key would insert, if any
+    uint64_t payload = 0;   ///< of a drag
+
+    // About the element that hears the event:
+    Rect bounds;
+    bool inside = false;   ///< the pointer is over it and nothing occludes it
+    size_t text_index = 0; ///< of a text: the character boundary nearest to the pointer, in bytes
+    bool on_text = false;  ///< the pointer is exactly on a character...
+    size_t char_index = 0; ///< ...which begins at this byte
+
+    Window* window = nullptr;
+    mutable bool stopped = false;
+
+    Point position() const { return {x, y}; }
+    void stop() const { stopped = true; }
+};
+
+using Listener = Fn<void(Event const&)>;
+
+/// Where the pointer must be for a listener to hear it.
+enum class Where : uint8_t { Inside, Outside, Anywhere };
+
+/// Names something that can hold the keyboard focus. The default value names nothing.
+struct FocusHandle {
+    uint32_t id = 0;
+
+    explicit operator bool() const { return id != 0; }
+    bool operator==(FocusHandle const&) const = default;
+};
+
+FocusHandle new_focus();
+
+/// Tells `changed` at once whenever the handle gains (true) or loses (false) the focus of a window.
+Subscription watch_focus(FocusHandle, std::function<void(bool)> changed);
+
+} // namespace toolkit

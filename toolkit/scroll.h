@@ -1,0 +1,61 @@
+#pragma once
+
+#include "toolkit/element.h"
+
+#include <optional>
+
+namespace toolkit {
+
+/// Where in the view an item is to be brought. `Nearest` moves as little as possible.
+enum class Reveal : uint8_t { Nearest, Top, Bottom };
+
+struct RowMemory;
+
+/// How far a box is scrolled. The application owns it; a list and a plain column may take turns with the same one.
+struct ScrollState {
+    float x = 0, y = 0;          ///< 0 at the start, negative further on; limited at each layout
+    float width = 0, height = 0; ///< of the view, as last laid out
+    float max_x = 0, max_y = 0;  ///< how far it can scroll, as positive numbers
+    bool keeps_end = false;      ///< stays at its end while the content grows, as `rows` always do
+
+    bool at_end() const { return -y >= max_y - 1; }
+
+    // These take effect at the next layout; the last one called wins.
+    void set_y(float offset);
+    void to_end();
+    /// An item of a list, or a child of a plain column.
+    void to_item(size_t index, Reveal = Reveal::Nearest);
+
+    // The rest is the toolkit's.
+    struct ItemRequest {
+        size_t index;
+        Reveal reveal;
+    };
+    bool wants_end = false;
+    std::optional<ItemRequest> wanted_item;
+    std::shared_ptr<RowMemory> row_memory;
+};
+
+using Scroll = std::shared_ptr<ScrollState>;
+
+Scroll new_scroll();
+
+// Lists build only the items in view, after layout. So they need a size from their parent or their own setters,
+// and take `pad` (which scrolls with the items) and `gap` like any column.
+
+/// Items of one height. Without a size of its own it is as high as all of them.
+Element uniform_list(Scroll, size_t count, float item_height, Fn<Element(size_t)> item);
+
+struct Rows {
+    size_t count = 0;
+    Fn<uint64_t(size_t)> key; ///< a number that stays with the row when others come and go
+    Fn<Element(size_t)> item;
+    Fn<float(size_t, float width)> guess; ///< the height of a row not yet seen; one line without it
+};
+
+/// Rows of any height. They start at their end and keep it until scrolled away; from then on the rows in view stay
+/// put while others are added or trimmed. Too few to fill the view stand at its bottom, or with
+/// `justify(Justify::Start)` at its top.
+Element rows(Scroll, Rows);
+
+} // namespace toolkit

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "toolkit/testing/test_desktop.h"
+#include "toolkit/toolkit.h"
+
+namespace toolkit {
+
+class Scene;
+
+/// What a frame cost.
+struct FrameCounts {
+    size_t nodes = 0, layouts = 0, texts_shaped = 0;
+};
+
+/// Drives a window without a display:
+///
+///     TestWindow window(view);
+///     window.click({"member", 1002});
+///     window.type("hi");
+///     window.key("enter");
+///     EXPECT_EQ(window.read({"row", 7}), "[19:00] | You: hi");
+///
+/// Every action ends by running what was posted and drawing a frame. An id finds the first element of the last frame
+/// that has it; one that finds nothing fails the test. List items exist only while they are in view.
+class TestWindow {
+public:
+    /// Opens a window on the `TestDesktop`, making one if there is none, and draws its first frame.
+    explicit TestWindow(View, float width = 1180, float height = 780);
+    /// Drives a window that the code under test has opened.
+    explicit TestWindow(Window&);
+    ~TestWindow();
+
+    Window& window() const;
+    TestDesktop& desktop() const;
+    bool is_open() const;
+
+    // Looking.
+    bool has(Id) const;
+    Rect bounds(Id) const;
+    /// The texts within an element or the whole window, joined by " | ". Lines painted by custom elements count.
+    std::string read(Id) const;
+    std::string read() const;
+    /// Whether some text contains `part`.
+    bool shows(std::string_view part) const;
+    /// Where `part` stands in the frontmost text that contains it; its first line if it is wrapped.
+    Rect text_bounds(std::string_view part) const;
+    /// One line for each element, indented by depth.
+    std::string tree() const;
+    std::string tree(Id) const;
+    Cursor cursor() const;
+    Color pixel(Point);
+    Pixels pixels();
+    Result<void> png(std::string const& path);
+    /// Whether the window has asked for another frame.
+    bool wants_frame() const;
+    FrameCounts counts() const;
+
+    // The pointer. An id stands for the middle of what is visible of its element.
+    void move(Point);
+    void hover(Id);
+    void press(Point, Button = Button::Left, int clicks = 1);
+    void release(Point, Button = Button::Left);
+    void click(Point, int clicks = 1);
+    void click(Id, int clicks = 1);
+    void click_text(std::string_view part);
+    void drag(Point from, Point to);
+    void wheel(Point, float dy);
+    void wheel(Id, float dy);
+    /// Holds modifiers such as "shift" or "ctrl-shift" for the pointer, until called with none.
+    void hold(std::string_view modifiers);
+
+    // The keyboard.
+    void key(std::string_view keys); ///< as in `bind_key`: "enter", "ctrl-shift-z"
+    void type(std::string_view);     ///< one key for each character
+    void compose(std::string_view);  ///< as an input method shows unfinished text...
+    void commit(std::string_view);   ///< ...and ends it
+    InputHandler* input() const;     ///< of the focused text input, if any
+
+    // Time and size.
+    void frame();
+    void advance(Duration); ///< as `TestDesktop::advance`, then a frame
+    void resize(float width, float height);
+
+private:
+    Scene& scene() const;
+    Node const* require(Id) const;
+    Point middle_of(Id) const;
+    void send(Event);
+
+    std::unique_ptr<TestDesktop> own_desktop_;
+    std::weak_ptr<Scene> scene_;
+    bool opened_here_ = false;
+    Event held_; ///< only its modifiers and `left_held` matter
+};
+
+} // namespace toolkit
