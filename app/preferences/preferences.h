@@ -1,0 +1,61 @@
+#pragma once
+
+#include "app/preferences/preference_file.h"
+#include "core/games/sc2/conversation_key.h"
+#include "product/product.h"
+#include "system/strings.h"
+
+#include <map>
+#include <span>
+#include <vector>
+
+namespace app {
+
+/// The service lets one user be in this many channels at once, not counting the party.
+constexpr std::size_t max_open_channels = 6;
+
+using GroupNameMap = std::map<std::uint32_t, std::string>;
+
+/// One of the three switches in the settings.
+enum class Setting : std::uint8_t { Timestamps, JoinLeaveNotifications, LiveUplink };
+
+/// What the user has chosen in the settings.
+struct StoredSettings {
+    PerProduct<std::size_t> chat_backgrounds{}; ///< Rows of `chat_background_table`.
+    bool show_chat_timestamps = true;
+    bool show_join_leave_notifications = true;
+    bool live_uplink_enabled = false;
+};
+
+/// What the client remembers from one start to the next. Whatever is missing or malformed reads as its default.
+class Preferences {
+public:
+    explicit Preferences(std::optional<Path> const& folder) : file_(folder) {}
+
+    StoredSettings load_settings() const;
+    void save_setting(Setting, bool on) const;
+    void save_chat_background(ProductKind, std::size_t row) const;
+
+    /// One to six keys. Brings the list of an older version up to date.
+    std::vector<sc2::ConversationKey> load_open_channels() const;
+    void save_open_channels(std::span<sc2::ConversationKey const>) const;
+
+    GroupNameMap load_group_names() const;
+    /// Writes nothing if the name is stored already.
+    void save_group_name(std::uint32_t group_id, std::string_view name) const;
+
+private:
+    PreferenceFile file_;
+};
+
+/// With a space for each line break: stored lists have one entry to a line.
+std::string without_line_breaks(std::string_view);
+
+/// Digits that fit into `T`, behind an optional "+".
+template <std::unsigned_integral T>
+std::optional<T> parse_decimal(std::string_view text)
+{
+    return strings::parse_integer<T>(text.substr(text.starts_with('+') ? 1 : 0));
+}
+
+} // namespace app
