@@ -1,0 +1,52 @@
+#pragma once
+
+#include "product/product.h"
+#include "system/clock.h"
+
+#include <variant>
+
+namespace app {
+
+/// Where the games screen stands between appearing and handing over to a game.
+struct GamesScreenMode {
+    /// Not drawn yet.
+    struct Hidden {};
+    struct Reveal {
+        Instant started;
+    };
+    /// The only mode in which a game can be chosen.
+    struct Idle {};
+    struct Entering {
+        ProductKind card;
+        Instant started;
+    };
+    /// Undoes `Entering` from the progress that it had reached.
+    struct Leaving {
+        float progress;
+        Instant started;
+    };
+
+    GamesScreenMode() = default;
+    template <class Phase>
+    GamesScreenMode(Phase start) : phase(start)
+    {}
+
+    /// The phase's data, or null in any other phase.
+    template <class Phase>
+    Phase const* as() const
+    {
+        return std::get_if<Phase>(&phase);
+    }
+    template <class Phase>
+    bool is() const
+    {
+        return as<Phase>() != nullptr;
+    }
+
+    /// Whether the phase's transition has run its course.
+    bool is_settled(Instant now) const;
+
+    std::variant<Hidden, Reveal, Idle, Entering, Leaving> phase;
+};
+
+} // namespace app

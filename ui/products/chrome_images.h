@@ -1,0 +1,47 @@
+#pragma once
+
+#include "toolkit/image.h"
+
+namespace ui {
+
+/// The pictures that the window's chrome is made of. None is read before it is first drawn.
+struct ChromeImages {
+    static ChromeImages load();
+
+    toolkit::Image top_nav_background;
+    toolkit::Image top_nav_divider;
+    toolkit::Image top_nav_selected;
+    toolkit::Image top_nav_selected_line;
+    toolkit::Image top_nav_selected_line_glow;
+    toolkit::Image top_nav_selected_orange;
+    toolkit::Image top_nav_selected_line_orange;
+    toolkit::Image top_nav_selected_line_glow_orange;
+    toolkit::Image top_nav_selected_pink;
+    toolkit::Image top_nav_selected_line_pink;
+    toolkit::Image top_nav_selected_line_glow_pink;
+
+    toolkit::Image portrait_frame;
+    toolkit::Image friend_placeholder;
+    toolkit::Image tooltip_fill;
+
+    toolkit::Image button_idle;
+    toolkit::Image button_active;
+    toolkit::Image warning_button_idle;
+    toolkit::Image warning_button_active;
+    toolkit::Image checkbox_mark;
+
+    toolkit::Image modal_title_band;
+    toolkit::Image modal_hex;
+    toolkit::Image modal_glow_left;
+    toolkit::Image modal_glow_right;
+    toolkit::Image modal_glow_top;
+    toolkit::Image modal_glow_bottom;
+
+    toolkit::Image status_available;
+    toolkit::Image status_away;
+    toolkit::Image status_busy;
+    toolkit::Image status_in_game;
+    toolkit::Image status_offline;
+};
+
+} // namespace ui

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "toolkit/element.h"
+#include "ui/patterns/row_animation.h"
+
+namespace ui {
+
+inline constexpr float bar_row_height = 41;
+
+toolkit::Element bar_row(toolkit::Element content);
+
+struct RowSlot {
+    RowPhase phase = RowPhase::Static;
+    float progress = 1;
+    float opacity = 1; ///< of the whole slot
+    float row_height = bar_row_height;
+    float extra_height = 0; ///< free room below the row
+};
+
+/// A row that slides in or out while its slot opens or closes, so that the rows below move smoothly.
+toolkit::Element animated_list_row(toolkit::Element content, RowSlot);
+
+} // namespace ui
