@@ -1,0 +1,16 @@
+#pragma once
+#include "core/wire/proto_schema.h"
+
+namespace bgs {
+
+/// Names an account or a game account. The account id that people see is `low`.
+struct EntityId {
+    std::uint64_t high = 0;
+    std::uint64_t low = 0;
+
+    bool operator==(EntityId const&) const = default;
+
+    static proto::Schema const schema;
+};
+
+} // namespace bgs

@@ -1,0 +1,15 @@
+#pragma once
+#include "core/inspect/captured.h"
+
+#include <span>
+
+namespace inspect {
+
+/// What stands in a captured record for each byte of a secret.
+constexpr std::uint8_t secret_filler = '*';
+
+/// Overwrites the credentials and keys in the body of an RPC message; keys, lengths and all else stay in place.
+/// Of a message whose procedure is unknown, every length-delimited value goes.
+void blank_bgs_secrets(std::optional<RpcIdentity>, Direction, std::span<std::uint8_t> body);
+
+} // namespace inspect

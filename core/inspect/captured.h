@@ -1,0 +1,50 @@
+#pragma once
+#include "core/bgs/header.h"
+#include "system/bytes.h"
+#include "system/http/message.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <variant>
+
+namespace inspect {
+
+enum class Direction : std::uint8_t { Incoming, Outgoing };
+
+using RpcIdentity = bgs::Method;
+
+/// One message of the front door's RPC.
+struct BgsCapture {
+    /// Absent when the message does not decode.
+    std::optional<bgs::Header> header;
+    /// As on the wire, but with filler in the place of secrets.
+    Bytes bytes;
+    /// What is wrong with it.
+    std::optional<std::string> note;
+    /// For a response, that of its request.
+    std::optional<RpcIdentity> rpc_identity;
+    Direction direction = Direction::Incoming;
+};
+
+/// A request, or a response under its request's method and target.
+struct HttpCapture {
+    std::string method;
+    std::string target;
+    http::Headers headers;
+    Bytes body;
+    std::optional<std::uint16_t> status;
+    Direction direction = Direction::Incoming;
+};
+
+using CapturedTraffic = std::variant<BgsCapture, HttpCapture>;
+
+struct CapturedRecord {
+    CapturedTraffic traffic;
+    /// Counts up from 0 and is never used twice.
+    std::uint64_t sequence = 0;
+    /// Since 1970.
+    std::uint64_t captured_at_ms = 0;
+};
+
+} // namespace inspect

@@ -1,0 +1,102 @@
+#pragma once
+#include "core/games/sc2/conversation_key.h"
+#include "core/games/sc2/whisper_target.h"
+#include "core/session/epoch.h"
+#include "system/secret.h"
+
+#include <concepts>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <variant>
+#include <vector>
+
+namespace session {
+
+struct ConnectRequest {
+    /// The account that the client regards as signed in. A sign-in that arrives at another one fails.
+    std::optional<std::uint64_t> authoritative_account_id;
+    /// The StarCraft II conversations to join.
+    std::vector<sc2::ConversationKey> rejoin;
+    /// Names the authoritative account in that failure's text.
+    std::optional<std::string> authoritative_battle_tag;
+    /// Go to the web sign-in without offering the cached credential.
+    bool fresh_sign_in = false;
+};
+
+/// What the client asks of a network thread: `commands.send(SessionCommand::Leave{slot})`.
+/// A command that has no meaning for the game, or needs a session when none runs, is dropped.
+struct SessionCommand {
+    struct Connect {
+        ConnectRequest request;
+        Epoch epoch = 0;
+    };
+    struct InstallCredential {
+        SecretBytes credential;
+    };
+    struct Disconnect {};
+    struct SignOut {
+        Epoch epoch = 0;
+    };
+    struct Join {
+        sc2::ConversationKey key;
+    };
+    struct ScrJoin {
+        std::string channel;
+    };
+    struct ScrSetStatus {
+        std::string status;
+    };
+    struct Wc3Join {
+        std::string channel;
+    };
+    struct Leave {
+        std::uint8_t slot = 0;
+    };
+    struct SendChat {
+        std::string text;
+        std::uint8_t slot = 0;
+    };
+    struct Whisper {
+        /// The name that the user addressed.
+        std::string peer;
+        std::string text;
+        sc2::WhisperTarget target;
+    };
+    struct AnswerClubInvitation {
+        std::uint32_t invitation_id = 0;
+        bool accept = false;
+    };
+    struct AnswerPartyInvitation {
+        bool accept = false;
+        std::uint8_t slot = 0;
+    };
+    struct SearchClubs {
+        std::string name;
+    };
+    struct Shutdown {};
+
+    using Value =
+        std::variant<Connect, InstallCredential, Disconnect, SignOut, Join, ScrJoin, ScrSetStatus, Wc3Join, Leave,
+                     SendChat, Whisper, AnswerClubInvitation, AnswerPartyInvitation, SearchClubs, Shutdown>;
+
+    Value value;
+
+    template <std::convertible_to<Value> Kind>
+    SessionCommand(Kind kind) : value(std::move(kind))
+    {}
+
+    template <class Kind>
+    bool is() const
+    {
+        return std::holds_alternative<Kind>(value);
+    }
+
+    template <class Kind>
+    Kind const* get_if() const
+    {
+        return std::get_if<Kind>(&value);
+    }
+};
+
+} // namespace session

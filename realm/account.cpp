@@ -1,0 +1,24 @@
+#include "realm/account.h"
+
+#include "system/crypto.h"
+
+#include <fmt/core.h>
+
+namespace realm {
+
+Account account_named(std::string name)
+{
+    // High enough never to meet the ids of the realm's residents.
+    constexpr std::uint32_t lowest_id = 1u << 30;
+    auto const digest = crypto::sha256({as_bytes(name)});
+    auto const id = lowest_id + read_big_endian<std::uint32_t>(ByteView(digest).first(4)) % lowest_id;
+    return {
+        .id = id,
+        .name = name,
+        .battle_tag = fmt::format("{}#{}", name, 1000 + id % 9000),
+        .mail = fmt::format("{}@realm.localhost", id),
+        .game_account_name = fmt::format("{}#1", id),
+    };
+}
+
+} // namespace realm
