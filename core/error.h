@@ -1,0 +1,95 @@
+#pragma once
+
+#include "system/int128.h"
+#include "system/result.h"
+
+#include <fmt/core.h>
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+/// Whatever can go wrong between us and the game service. Its text is what the user reads.
+class CoreError {
+public:
+    enum class Kind : std::uint8_t {
+        BgsWire,
+        BsnWire,
+        ClassicWire,
+        Metadata,
+        Authentication,
+        Native,
+        UnmappedNativeRoute,
+        NativeServerRejected,
+        NativeResumeRejected,
+        IncompleteFrame, ///< No fault: the rest of a record has yet to arrive.
+        Server,
+        Transport,
+        Io,
+        WebSocket,
+        ProtobufDecode,
+        Url,
+        Json,
+    };
+    using enum Kind;
+
+    /// Where in a protobuf message a decode failed.
+    struct FieldPlace {
+        std::string_view message;
+        std::string_view field;
+    };
+
+    /// For the kinds that carry just a text.
+    CoreError(Kind kind, std::string detail) : kind_(kind), detail_(std::move(detail)) {}
+
+    /// An `Io` error. Implicit, so that `TRY` carries a system error up.
+    CoreError(Error error) : kind_(Io), cause_(error.kind), detail_(std::move(error.text)) {}
+
+    static CoreError unmapped_native_route(std::uint8_t slot, std::uint8_t command);
+    static CoreError native_server_rejected(Int128 error_code);
+    static CoreError native_resume_rejected(Int128 error_code, Int128 wait);
+    static CoreError protobuf_decode(std::string_view description, std::vector<FieldPlace> const& stack = {});
+    /// Line 0 means no position.
+    static CoreError json(std::string_view text, std::size_t line = 0, std::size_t column = 0);
+
+    Kind kind() const { return kind_; }
+    bool is(Kind kind) const { return kind_ == kind; }
+
+    /// An `Io` error of a read that ran out of time or was woken, and can be repeated.
+    bool is_timeout() const { return cause_ == Error::Kind::TimedOut; }
+    /// An `Io` error of a connection that has ended.
+    bool is_closed() const { return cause_ == Error::Kind::Closed; }
+
+    /// The text without its kind's prefix.
+    std::string const& detail() const { return detail_; }
+    /// For the user: "transport error: …".
+    std::string to_string() const;
+    /// For developers: `Transport("…")`.
+    std::string debug_text() const;
+
+    bool operator==(CoreError const&) const = default;
+
+private:
+    CoreError(Kind kind, std::string detail, std::string fields)
+        : kind_(kind), detail_(std::move(detail)), fields_(std::move(fields))
+    {}
+
+    Kind kind_;
+    Error::Kind cause_ = Error::Kind::Other;
+    std::string detail_;
+    std::string fields_; ///< The numbers of the kinds that have some, as `debug_text` shows them.
+};
+
+template <class T = void>
+using CoreResult = Result<T, CoreError>;
+
+/// `return fail(CoreError::Native, "no room " + name);`
+[[gnu::cold]] tl::unexpected<CoreError> fail(CoreError::Kind, std::string detail);
+
+/// `return fail(CoreError::Native, "slot {} is taken", slot);`
+template <class First, class... More>
+[[gnu::cold]] tl::unexpected<CoreError> fail(CoreError::Kind kind, fmt::format_string<First, More...> pattern,
+                                             First&& first, More&&... more)
+{
+    return fail(kind, fmt::format(pattern, std::forward<First>(first), std::forward<More>(more)...));
+}

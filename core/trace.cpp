@@ -1,0 +1,20 @@
+#include "core/trace.h"
+
+#include "system/trace.h"
+
+namespace trace {
+
+bool trace_enabled()
+{
+    static bool const enabled = Environment::of_process().has("OMBRIVANTEL_TRACE");
+    return enabled;
+}
+
+void line(std::string_view message)
+{
+    auto const environment = Environment::of_process();
+    bool const to_console = trace_enabled() || environment.has("OMBRIVANTEL_PARTY_TRACE");
+    write_trace(environment, to_console ? TraceConsole::On : TraceConsole::Off, message);
+}
+
+} // namespace trace

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <fmt/core.h>
+
+#include <string_view>
+
+/// The protocols' diagnostic lines. Any thread may write them.
+namespace trace {
+
+/// Whether `OMBRIVANTEL_TRACE` was present when this was first asked.
+bool trace_enabled();
+
+/// To standard error under `OMBRIVANTEL_TRACE` or `OMBRIVANTEL_PARTY_TRACE`, and to `OMBRIVANTEL_TRACE_FILE`.
+void line(std::string_view message);
+
+template <class... Arguments>
+void line_fmt(fmt::format_string<Arguments...> pattern, Arguments&&... arguments)
+{
+    line(fmt::format(pattern, std::forward<Arguments>(arguments)...));
+}
+
+} // namespace trace

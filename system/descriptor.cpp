@@ -1,0 +1,74 @@
+#include "system/descriptor.h"
+
+#include <algorithm>
+#include <array>
+#include <cerrno>
+#include <poll.h>
+#include <unistd.h>
+
+namespace {
+
+/// Longer than any process lives, and short enough to add to an instant.
+constexpr Duration longest_wait = 24h * 365 * 100;
+
+timespec to_timespec(Duration duration)
+{
+    return {.tv_sec = duration / 1s, .tv_nsec = duration % 1s / 1ns};
+}
+
+} // namespace
+
+Descriptor::~Descriptor()
+{
+    if (number_ >= 0)
+        ::close(number_);
+}
+
+Result<Descriptor> Descriptor::adopt(int number)
+{
+    if (number < 0)
+        return fail(os_error(errno));
+    return Descriptor(number);
+}
+
+Result<std::size_t> Descriptor::read(std::span<std::uint8_t> buffer) const
+{
+    auto const count = TEMP_FAILURE_RETRY(::read(number_, buffer.data(), buffer.size()));
+    if (count < 0)
+        return fail(os_error(errno));
+    return static_cast<std::size_t>(count);
+}
+
+Result<> Descriptor::write_all(ByteView bytes) const
+{
+    while (!bytes.empty()) {
+        auto const count = TEMP_FAILURE_RETRY(::write(number_, bytes.data(), bytes.size()));
+        if (count < 0)
+            return fail(os_error(errno));
+        bytes = bytes.subspan(count);
+    }
+    return {};
+}
+
+Deadline::Deadline(Duration timeout) : end_(real_clock().now() + std::min(timeout, longest_wait)) {}
+
+Duration Deadline::remaining() const
+{
+    return std::max(end_ - real_clock().now(), Duration::zero());
+}
+
+Result<> wait_until(Descriptor const& descriptor, Readiness readiness, Deadline deadline, Descriptor const* interrupter)
+{
+    short const events = readiness == Readiness::Readable ? POLLIN : POLLOUT;
+    std::array watched{pollfd{descriptor.number(), events}, pollfd{interrupter ? interrupter->number() : -1, POLLIN}};
+    for (;;) {
+        auto const timeout = to_timespec(deadline.remaining());
+        if (ppoll(watched.data(), watched.size(), &timeout, nullptr) >= 0)
+            break;
+        if (errno != EINTR)
+            return fail(os_error(errno));
+    }
+    if (watched[0].revents == 0)
+        return fail(os_error(ETIMEDOUT));
+    return {};
+}

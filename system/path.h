@@ -1,0 +1,5 @@
+#pragma once
+
+#include <filesystem>
+
+using Path = std::filesystem::path;

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "system/bytes.h"
+#include "system/environment.h"
+#include "system/net/certificates.h"
+#include "system/path.h"
+#include "system/result.h"
+
+#include <array>
+#include <map>
+
+/// One value of the service profile. `resources/service-profile.conf` explains each.
+struct ServiceField {
+    std::string_view name;
+};
+
+namespace service_field {
+
+inline constexpr ServiceField trusted_roots{"trusted_roots"};
+
+// Front door
+
+// Native service
+
+// Depot
+
+// Pictures
+
+} // namespace service_field
+
+/// All that we know about the game service: addresses, names, keys. A file of "name = value" lines and "#" comments.
+class ServiceProfile {
+public:
+    static constexpr std::string_view file_name = "service-profile.conf";
+
+    /// From the file that `OMBRIVANTEL_SERVICE_PROFILE` names, else the per-user folder, else `resources`.
+    static Result<ServiceProfile> load(Environment const&, Path const& resources);
+    static Result<ServiceProfile> read(Path const& file);
+
+    /// Each fails, naming the field and the file, when the value is missing or unfit.
+    Result<std::string> text(ServiceField) const;
+    Result<std::uint16_t> port(ServiceField) const;
+    Result<std::uint64_t> number(ServiceField) const; ///< Decimal, or hexadecimal after "0x".
+    Result<Bytes> bytes(ServiceField) const;          ///< Written as hexadecimal digits.
+
+    /// For a value that may be left out: empty then.
+    std::string text_or_empty(ServiceField) const;
+
+    /// The certificates in the file that `trusted_roots` names; none when it names none.
+    Result<net::TrustRoots> trust_roots() const;
+
+    void set(ServiceField, std::string value);
+    Result<> write(Path const& file) const;
+
+private:
+    Error unfit(ServiceField, std::string_view problem) const;
+
+    std::map<std::string, std::string, std::less<>> values_;
+    Path file_;
+};

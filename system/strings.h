@@ -1,0 +1,61 @@
+#pragma once
+
+#include <charconv>
+#include <concepts>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// Texts as protocols and files see them: bytes, of which only ASCII means something. People's texts: `unicode.h`.
+namespace strings {
+
+constexpr char ascii_lower(char c)
+{
+    return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
+}
+
+std::string ascii_lower(std::string_view);
+std::string ascii_upper(std::string_view);
+bool equal_ignoring_ascii_case(std::string_view, std::string_view);
+
+/// Without blanks, tabs and line breaks at either end.
+std::string_view trim_ascii(std::string_view);
+
+/// Every piece, the empty ones too: there is always at least one.
+std::vector<std::string_view> split(std::string_view, char separator);
+
+template <class Texts>
+std::string join(Texts const& texts, std::string_view separator)
+{
+    std::string joined;
+    std::string_view before;
+    for (auto const& text : texts) {
+        joined.append(before).append(text);
+        before = separator;
+    }
+    return joined;
+}
+
+std::string replace_all(std::string_view text, std::string_view from, std::string_view to);
+
+/// The number that the whole text spells, if it fits.
+template <std::integral T>
+std::optional<T> parse_integer(std::string_view text, int base = 10)
+{
+    T value{};
+    auto const* const end = text.data() + text.size();
+    auto const [stop, error] = std::from_chars(text.data(), end, value, base);
+    if (error != std::errc{} || stop != end)
+        return std::nullopt;
+    return value;
+}
+
+/// The shortest digits that read back as the same number, without an exponent: "0.1", "3", "-0", "inf", "NaN".
+std::string float_text(double);
+std::string float_text(float);
+
+/// In double quotes, with quotes, backslashes and control characters escaped: for developers' eyes.
+std::string quoted(std::string_view);
+
+} // namespace strings

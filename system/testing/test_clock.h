@@ -1,0 +1,22 @@
+#pragma once
+
+#include "system/clock.h"
+
+#include <atomic>
+
+/// Stands still until a test moves it. Any thread may read or move it.
+class TestClock final : public Clock {
+public:
+    Instant now() const override { return Instant{24h} + elapsed_.load(); }
+    WallTime wall() const override { return WallTime{1'700'000'000s} + elapsed_.load(); }
+
+    void advance(Duration by)
+    {
+        auto before = elapsed_.load();
+        while (!elapsed_.compare_exchange_weak(before, before + by)) {
+        }
+    }
+
+private:
+    std::atomic<Duration> elapsed_{};
+};
