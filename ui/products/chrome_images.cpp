@@ -39,4 +39,10 @@ ChromeImages ChromeImages::load()
     };
 }
 
+ChromeImages const& chrome_images()
+{
+    static auto const images = ChromeImages::load();
+    return images;
+}
+
 } // namespace ui

@@ -44,4 +44,7 @@ struct ChromeImages {
     toolkit::Image status_offline;
 };
 
+/// The one table that all views draw from.
+ChromeImages const& chrome_images();
+
 } // namespace ui

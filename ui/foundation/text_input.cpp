@@ -1,0 +1,144 @@
+#include "ui/foundation/text_input.h"
+
+#include "system/unicode.h"
+#include "ui/foundation/text_input_actions.h"
+
+namespace ui {
+
+using namespace toolkit;
+
+namespace {
+
+constexpr auto blink_interval = 500ms;
+
+} // namespace
+
+std::shared_ptr<TextInputView> TextInputView::create(std::string placeholder)
+{
+    std::shared_ptr<TextInputView> input(new TextInputView);
+    input->placeholder = std::move(placeholder);
+    input->focus_subscription_ =
+        watch_focus(input->focus_handle_, [input = input.get()](bool focused) { input->on_focus_change(focused); });
+    return input;
+}
+
+void TextInputView::set_text(std::string_view new_text)
+{
+    end_composition();
+    if (text_input::single_line(new_text) != state.text)
+        state.replace_range({0, state.text.size()}, new_text, WithUndo::Yes);
+    state.set_caret(state.text.size());
+    request_frame();
+}
+
+void TextInputView::clear()
+{
+    set_text({});
+}
+
+void TextInputView::set_placeholder(std::string new_placeholder)
+{
+    // Owners set it while a frame is built; asking for another each time would never end.
+    if (new_placeholder == placeholder)
+        return;
+    placeholder = std::move(new_placeholder);
+    request_frame();
+}
+
+void TextInputView::focus(Window& window)
+{
+    window.focus(focus_handle_);
+    restart_blink();
+}
+
+void TextInputView::restart_blink()
+{
+    if (!focused_)
+        return;
+    caret_visible_ = true;
+    blink_task_ = every(blink_interval, [this] {
+        caret_visible_ = !caret_visible_;
+        request_frame();
+    });
+    request_frame();
+}
+
+Element TextInputView::render()
+{
+    auto const self = shared_from_this();
+    auto input = div().id("ombrivantel-input").full().row().items(Align::Center).clip().cursor(Cursor::Text);
+    input.focus(focus_handle_)
+        .on_press([self](Event const& event) { self->on_mouse_down(event); })
+        .on(
+            Event::Move, [self](Event const& event) { self->on_mouse_move(event); },
+            selecting_ ? Where::Anywhere : Where::Inside)
+        .on(
+            Event::Release, [self](Event const& event) { self->on_mouse_up(event); }, Where::Anywhere);
+    text_input::listen_to_actions(input, self);
+    return input.child(line());
+}
+
+void TextInputView::edit(std::function<void(TextInputState&)> const& change)
+{
+    restart_blink();
+    auto const before = state.text;
+    change(state);
+    request_frame();
+    if (changed && state.text != before)
+        changed();
+}
+
+void TextInputView::end_composition()
+{
+    if (state.composition_snapshot && focused_)
+        reset_input_method();
+    state.end_composition();
+}
+
+void TextInputView::on_focus_change(bool focused)
+{
+    focused_ = focused;
+    if (focused)
+        return restart_blink();
+    state.end_composition();
+    caret_visible_ = false;
+    blink_task_.cancel();
+    request_frame();
+}
+
+void TextInputView::on_mouse_down(Event const& event)
+{
+    focus(*event.window);
+    if (event.shift)
+        state.select_to(offset_at(event.position()));
+    else
+        state.set_caret(offset_at(event.position()));
+    selecting_ = true;
+}
+
+void TextInputView::on_mouse_move(Event const& event)
+{
+    restart_blink();
+    selecting_ = selecting_ && event.left_held;
+    if (selecting_)
+        state.select_to(offset_at(event.position()));
+}
+
+void TextInputView::on_mouse_up(Event const& event)
+{
+    if (event.button != Button::Left)
+        return;
+    restart_blink();
+    selecting_ = false;
+}
+
+size_t TextInputView::offset_at(Point pointer) const
+{
+    if (!painted_ || pointer.y < painted_->bounds.y)
+        return 0;
+    if (pointer.y > painted_->bounds.bottom())
+        return state.text.size();
+    return unicode::floor_boundary(state.text, painted_->line->index_at(pointer.x - painted_->left()));
+}
+
+} // namespace ui

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "ui/foundation/text_offsets.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace ui {
+
+/// A line with its selection: what undo and redo bring back.
+struct TextSnapshot {
+    std::string text;
+    ByteRange selected_range;        ///< empty: a caret
+    bool selection_reversed = false; ///< the caret is at the selection's start
+};
+
+enum class WithUndo : bool { No, Yes };
+
+/// The line being edited, with its history. All offsets are bytes on character boundaries.
+struct TextInputState : TextSnapshot {
+    static constexpr size_t undo_limit = 100;
+
+    std::optional<ByteRange> marked_range;            ///< what an input method is composing
+    std::optional<TextSnapshot> composition_snapshot; ///< the line before that composition
+    std::vector<TextSnapshot> undo, redo;
+
+    /// The end of the selection that moves.
+    size_t caret() const { return selection_reversed ? selected_range.start : selected_range.end; }
+    std::string_view selected_text() const { return selected_range.of(text); }
+
+    void set_caret(size_t offset);
+    /// Moves the caret and leaves the other end of the selection where it is.
+    void select_to(size_t offset);
+    void select(size_t anchor, size_t caret);
+
+    /// Puts the text in as one line, with the caret after it.
+    void replace_range(ByteRange, std::string_view replacement, WithUndo);
+
+    /// Shows unfinished text of an input method. However often it changes, all of it becomes one undo step.
+    void compose(ByteRange, std::string_view unfinished);
+    /// Puts in typed text, or the outcome of a composition.
+    void commit(ByteRange, std::string_view finished);
+    /// Keeps what was composed so far as ordinary text.
+    void end_composition();
+
+    void push_undo(TextSnapshot);
+    void step_back();
+    void step_forward();
+};
+
+} // namespace ui

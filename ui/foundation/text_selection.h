@@ -1,0 +1,60 @@
+#pragma once
+
+#include "toolkit/color.h"
+#include "ui/foundation/text_offsets.h"
+
+#include <compare>
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+
+namespace ui {
+
+inline constexpr toolkit::Color text_selection_color = toolkit::rgba(0x17699dcc);
+
+/// A place in a column of texts. Row keys ascend in display order and keep naming the same row.
+struct TextPosition {
+    uint64_t row_key = 0;
+    size_t offset = 0;
+
+    auto operator<=>(TextPosition const&) const = default;
+};
+
+/// A stretch of a text that opens an address when clicked.
+struct TextLink {
+    ByteRange range;
+    std::string url;
+
+    bool operator==(TextLink const&) const = default;
+};
+
+/// The plain text of one row, for copying.
+struct RowText {
+    uint64_t row_key = 0;
+    std::string text;
+
+    bool operator==(RowText const&) const = default;
+};
+
+/// What is selected across the rows of a transcript, or the blocks of a document. Its owner shares it with the rows.
+struct TranscriptSelection {
+    struct PressedLink {
+        uint64_t row_key = 0;
+        TextLink link;
+    };
+
+    std::optional<TextPosition> anchor, head;
+    std::optional<PressedLink> pressed_link;
+    bool dragging = false;
+
+    bool has_selection() const { return anchor && head && *anchor != *head; }
+    void clear_selection() { *this = {}; }
+
+    /// The share of one row, to be highlighted.
+    std::optional<ByteRange> selected_range(uint64_t row_key, std::string_view text) const;
+    /// The shares of the given rows, a line each.
+    std::optional<std::string> selected_text(std::span<RowText const> rows) const;
+};
+
+} // namespace ui

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "toolkit/element.h"
+
+// The dark blue boxes that windows of lists and panes are made of. What the caller sets afterwards wins.
+
+namespace ui {
+
+/// The outermost box of a window.
+toolkit::Element pattern_frame_style();
+/// A pane's column. It has no border until the caller names the sides, with `pattern_border_color`.
+toolkit::Element pattern_cell_style();
+/// A pane's header bar.
+toolkit::Element pattern_pane_style();
+/// The trailing end of a header bar.
+toolkit::Element pattern_row_style();
+/// An outline that covers its parent.
+toolkit::Element pattern_fill_style();
+toolkit::Element pattern_search_field_style(bool focused);
+
+inline constexpr toolkit::Color pattern_border_color = toolkit::rgb(0x133e5b);
+
+} // namespace ui

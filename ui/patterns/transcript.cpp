@@ -1,0 +1,59 @@
+#include "ui/patterns/transcript.h"
+
+#include "ui/foundation/fonts.h"
+
+#include <cmath>
+
+namespace ui {
+
+using namespace toolkit;
+
+namespace {
+
+constexpr float viewport_padding = 18;
+constexpr float row_gap = 5;
+constexpr float text_size = 13, cell_text_size = 12;
+constexpr float row_line_height = 19;
+
+constexpr float average_letter_width = 6.1f;
+constexpr float usual_lead_width = transcript::timestamp_width + 22;
+
+} // namespace
+
+Element TranscriptViewport::render() const
+{
+    auto const column = toolkit::rows(scroll ? scroll : new_scroll(), rows).id(id).cover();
+    column.pad(viewport_padding).gap(row_gap).font(font).font_size(text_size);
+    column.on(Event::Release, [selection = selection](Event const& event) { end_drag_on_release(*selection, event); });
+
+    if (!scroll)
+        return div().id("viewport-static").cover().clip().child(column);
+    return attach_scrollbar(column, scroll, scrollbar_style, "scrollbar").id(id).clip();
+}
+
+Element transcript::text_cell(std::string_view content, Family family, Color color)
+{
+    return text(content).fixed().nowrap().font(family).font_size(cell_text_size).color(color);
+}
+
+Element transcript::timestamp_cell(std::string_view content, Family family, Color color)
+{
+    return text_cell(content, family, color).w(timestamp_width);
+}
+
+Element transcript::row(RowPieces const& pieces)
+{
+    auto const line = div().row().items(Align::Start).font(fonts::body).font_size(text_size);
+    line.line_height(row_line_height).child(pieces.timestamp).children(pieces.labels);
+    if (pieces.portrait)
+        line.child(pieces.portrait.fixed().margin(2, 6, 0, 0));
+    return line.child(pieces.text.flex1().min_w(0).color(pieces.text_color));
+}
+
+float transcript::guess_row_height(size_t size, float width)
+{
+    float const room = std::max(width - usual_lead_width, average_letter_width);
+    return row_line_height * std::max(std::ceil(static_cast<float>(size) * average_letter_width / room), 1.0f);
+}
+
+} // namespace ui

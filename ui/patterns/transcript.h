@@ -1,0 +1,46 @@
+#pragma once
+
+#include "toolkit/scroll.h"
+#include "ui/foundation/scrollbar.h"
+#include "ui/foundation/selectable_text.h"
+
+namespace ui {
+
+/// The frame in which every game shows a conversation. Rows gather at its bottom; only those in view are built.
+struct TranscriptViewport {
+    toolkit::Id id;
+    toolkit::Family font;
+    ScrollbarStyle scrollbar_style;
+    std::shared_ptr<TranscriptSelection> selection;
+    toolkit::Scroll scroll; ///< without one it shows the last rows and does not scroll
+    toolkit::Rows rows;
+
+    /// Covers the parent.
+    toolkit::Element render() const;
+};
+
+namespace transcript {
+
+inline constexpr float timestamp_width = 68;
+
+/// Small text that does not shrink.
+toolkit::Element text_cell(std::string_view, toolkit::Family, toolkit::Color);
+/// A `text_cell` of fixed width, so that the texts after it line up from row to row.
+toolkit::Element timestamp_cell(std::string_view, toolkit::Family, toolkit::Color);
+
+/// The pieces of a line from left to right. Only the text is needed.
+struct RowPieces {
+    toolkit::Element timestamp;
+    std::vector<toolkit::Element> labels;
+    toolkit::Element portrait;
+    toolkit::Color text_color;
+    toolkit::Element text; ///< a `selectable_text`
+};
+
+toolkit::Element row(RowPieces const&);
+
+/// About how high a `row` with a text of this many bytes is, for `Rows::guess`.
+float guess_row_height(size_t text_size, float width);
+
+} // namespace transcript
+} // namespace ui
