@@ -1,0 +1,53 @@
+#pragma once
+#include "core/games/sc2/bsn/value.h"
+
+#include <concepts>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+namespace sc2 {
+class NativeMetadata;
+}
+
+namespace sc2::bsn {
+
+struct DraftMember;
+using DraftMembers = std::vector<DraftMember>;
+
+/// A value written down by the names of its members and alternatives. The schema supplies the types, indexes and tags:
+///
+///     members({{"m_channelIndex", 1}, {"m_statusChange", alternative("Active", true)}})
+struct Draft {
+    enum class Form { Value, Members, Elements, Alternative };
+
+    Draft() = default;
+    Draft(BsnValue value) : value(std::move(value)) {}
+    Draft(BsnFourCc code) : value{code} {}
+    Draft(Bytes bytes) : value{std::move(bytes)} {}
+    Draft(std::string text) : value{std::move(text)} {}
+
+    template <std::integral Number>
+    Draft(Number number) : value{std::conditional_t<std::is_same_v<Number, bool>, bool, Int128>{number}}
+    {}
+
+    Form form = Form::Value;
+    BsnValue value;
+    DraftMembers parts;
+};
+
+struct DraftMember {
+    std::string_view name;
+    Draft draft;
+};
+
+/// A struct. Members that are optional, void or empty may be left out.
+Draft members(DraftMembers);
+Draft elements(std::vector<Draft>);
+Draft alternative(std::string_view name, Draft = {});
+
+/// The value that a draft means as the given type. What is given for an optional is taken as present.
+CoreResult<BsnValue> build(NativeMetadata const&, std::uint32_t type_id, Draft);
+
+} // namespace sc2::bsn

@@ -1,0 +1,55 @@
+#pragma once
+#include "core/games/sc2/metadata/type.h"
+
+#include <span>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace sc2 {
+
+/// The read-only store of the native types. What it lends lives as long as it does.
+class NativeMetadata {
+public:
+    enum class NameMatch { Exact, Substring };
+
+    struct Variant {
+        Int128 tag = 0;
+        TypeId type = 0;
+    };
+
+    /// No two of the types have the same id.
+    explicit NativeMetadata(std::vector<NativeTypeDescription>);
+
+    /// By ascending id.
+    std::span<NativeTypeDescription const> types() const { return types_; }
+
+    CoreResult<NativeTypeDescription const*> type_by_id(TypeId) const;
+
+    /// "unnamed" for an anonymous or unknown type.
+    std::string_view type_name(TypeId) const;
+
+    /// Type names are compared without regard to case.
+    std::vector<TypeId> type_id_matches(std::string_view name, NameMatch) const;
+    CoreResult<TypeId> type_id_named(std::string_view name) const;
+
+    CoreResult<TypeId> resolve_alias(TypeId) const;
+
+    // These follow the aliases of the type they are given, but not those of the type they find.
+    CoreResult<NativeTypeDescription const*> resolved_type(TypeId) const;
+    CoreResult<NativeMember const*> struct_member_named(TypeId, std::string_view name) const;
+    CoreResult<TypeId> struct_field_named(TypeId, std::string_view name) const;
+    CoreResult<TypeId> array_element_type(TypeId) const;
+    CoreResult<Variant> choice_variant_named(TypeId, std::string_view name) const;
+
+private:
+    NativeTypeDescription const* find(TypeId) const;
+
+    std::vector<NativeTypeDescription> types_;
+    /// For each id up to the highest: one more than its position in `types_`, or 0.
+    std::vector<std::uint32_t> places_;
+    /// The hash of each name with the id of its type, sorted.
+    std::vector<std::pair<std::size_t, TypeId>> name_hashes_;
+};
+
+} // namespace sc2

@@ -1,0 +1,46 @@
+#pragma once
+#include "core/games/sc2/metadata/type.h"
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace sc2 {
+
+/// One member's place on the wire.
+struct LayoutField {
+    /// The member's position in its struct.
+    std::uint64_t field_index = 0;
+    std::uint64_t filler_before = 0;
+
+    bool operator==(LayoutField const&) const = default;
+};
+
+/// A `wire:` line of a schema.
+struct WireOrder {
+    enum class Kind { Generated, Captured, Identity, Empty, VerifiedReflection, CapturedReflection, Custom };
+
+    TypeId type = 0;
+    Kind kind = Kind::Generated;
+    /// Stands for the type's name in the label of the layout.
+    std::optional<std::string> short_name;
+    std::vector<LayoutField> fields;
+};
+
+/// All that a schema file says. The notation is explained at the top of `resources/native-schema.txt`.
+struct NativeSchema {
+    std::vector<NativeTypeDescription> types;
+    std::vector<WireOrder> wire_orders;
+    std::map<std::string, std::uint32_t, std::less<>> constants;
+};
+
+/// A failure names the line.
+CoreResult<NativeSchema> parse_schema(std::string_view text);
+
+/// The schema file as it was when the program was built.
+std::string_view builtin_schema_text();
+
+} // namespace sc2

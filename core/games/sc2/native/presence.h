@@ -1,0 +1,85 @@
+#pragma once
+#include "core/error.h"
+#include "core/games/sc2/native/game_info.h"
+#include "core/games/sc2/native/presence_view.h"
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <set>
+#include <utility>
+#include <vector>
+
+namespace sc2 {
+
+/// What a session knows of other people's presence. Several presence ids may name one person; the store keeps each
+/// person under one of them, the identity. An update costs the same however many people there are.
+class PresenceStore {
+public:
+    void register_fields(PresenceFields const&);
+
+    /// Gives the view of the person updated. A failed update changes nothing.
+    CoreResult<PresenceView> apply_update(PresenceUpdate const&);
+
+    PresenceView view_of(std::uint32_t presence_id) const;
+
+    /// The identity that a presence id stands for, if an update has named the id.
+    std::optional<std::uint32_t> identity_of(std::uint32_t presence_id) const;
+
+    // These give a person's latest local presence id, the one to address them by.
+    std::optional<std::uint32_t> latest_presence_id(std::uint32_t presence_id) const;
+    std::optional<std::uint32_t> presence_id_for_primary(std::uint32_t account_id) const;
+    std::optional<std::uint32_t> presence_id_for_pair(ProfileAddress const&) const;
+    std::optional<std::uint32_t> presence_id_for_toon(ToonHandle const&) const;
+
+    GameInfoCounts game_info_counts() const;
+
+    /// The newest servers first.
+    std::vector<GameInfo> advertised_games() const;
+    std::optional<GameServer> most_reported_game() const;
+
+    /// The lobby with that advert. If nobody advertises it, it is presumed on the server that most people name.
+    std::optional<GameInfo> find_game(std::uint32_t advert) const;
+
+private:
+    using Identity = std::uint32_t;
+
+    /// Where several people have the same key, the highest identity answers for it.
+    template <typename Key>
+    using Index = std::set<std::pair<Key, Identity>>;
+
+    struct Person {
+        presence::FieldValues fields;
+        /// The presence ids that stand for this person.
+        std::vector<std::uint32_t> aliases;
+        std::optional<std::uint32_t> presence_id;
+        bool online = false;
+        /// Once somebody has been seen running a program, they are offline without one.
+        bool program_seen = false;
+        std::uint64_t updated_at = 0;
+        /// The view under whose keys the person stands in the indexes.
+        PresenceView indexed;
+    };
+
+    Identity identity_for(PresenceUpdate const&) const;
+    void adopt_alias(std::uint32_t presence_id, Identity);
+    void merge_into(Identity loser, Identity winner);
+    void reconcile(Identity);
+    void remove_from_indexes(Identity, Person&);
+    std::vector<ByteView> game_info_fields() const;
+
+    template <typename Key>
+    std::optional<std::uint32_t> look_up(Index<Key> const&, Key const&) const;
+
+    presence::FieldSpecs field_specs_;
+    /// An announcement may change what anybody's fields mean.
+    bool specs_changed_ = false;
+    std::map<Identity, Person> people_;
+    std::map<std::uint32_t, Identity> aliases_;
+    std::map<std::uint32_t, Identity> by_primary_;
+    Index<ProfileAddress> by_pair_;
+    Index<ToonHandle> by_toon_;
+    std::uint64_t update_count_ = 0;
+};
+
+} // namespace sc2

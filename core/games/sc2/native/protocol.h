@@ -1,0 +1,85 @@
+#pragma once
+#include "core/games/sc2/bsn/draft.h"
+#include "core/games/sc2/metadata/metadata.h"
+#include "core/games/sc2/native/routing.h"
+#include "core/games/sc2/native/wire_layout.h"
+
+#include <map>
+#include <string_view>
+
+namespace sc2 {
+
+/// The types that requests, the sign-in and the decoders need at hand.
+struct RequestTypes {
+    TypeId resume_request;
+    TypeId logon_request;
+    TypeId single_sign_on_request;
+    TypeId proof_response;
+    TypeId enable_encryption;
+    TypeId configuration;
+    TypeId proof_request;
+    TypeId resume_response;
+    TypeId ping;
+    TypeId message_frame;
+    TypeId logon_response;
+    TypeId channel_list_request;
+    TypeId enum_conference_member_counts;
+    TypeId enum_conference_descriptions;
+    TypeId status_change_request;
+    TypeId toons_of_friends_request;
+    TypeId address_query_request;
+    TypeId resolve_toon_name_request;
+    TypeId statistics_subscribe;
+    TypeId temporary_presence_request;
+    TypeId toon_full_name;
+    TypeId record_address;
+    TypeId profile_data_response;
+    TypeId token;
+    TypeId search_clubs_request;
+    TypeId club_info_request;
+};
+
+/// Where the checks of the two requests that carry one start from.
+struct CheckAddends {
+    std::uint32_t toon_select = 0;
+    std::uint32_t cache_stream = 0;
+};
+
+/// The loaded native protocol: types, wire layouts and routes. It never changes, so any thread may use it.
+class NativeProtocol {
+public:
+    /// The protocol of the built-in schema, loaded on first use and kept for good.
+    static CoreResult<NativeProtocol const*> load_builtin();
+
+    /// The same, for callers to whom a broken built-in schema is a broken program.
+    static NativeProtocol const& builtin();
+
+    static CoreResult<NativeProtocol> load(std::string_view schema_text);
+
+    NativeMetadata const& metadata() const { return metadata_; }
+    WireLayouts const& wire_layouts() const { return wire_layouts_; }
+    RequestTypes const& types() const { return types_; }
+    CheckAddends const& check_addends() const { return check_addends_; }
+
+    CoreResult<WireLayoutStatus> wire_layout_status(TypeId) const;
+
+    /// The type of the record that the server sends on a route.
+    CoreResult<TypeId> record_type_for_route(Route) const;
+
+    CoreResult<BsnValue> build_struct(TypeId, bsn::DraftMembers) const;
+
+    /// A whole record: header, value and zero bits up to the byte boundary.
+    CoreResult<Bytes> encode_request(Route, TypeId, BsnValue const&) const;
+    CoreResult<Bytes> encode_struct(Route, TypeId, bsn::DraftMembers = {}) const;
+
+private:
+    explicit NativeProtocol(NativeMetadata metadata) : metadata_(std::move(metadata)) {}
+
+    NativeMetadata metadata_;
+    WireLayouts wire_layouts_;
+    std::map<Route, TypeId> routes_;
+    RequestTypes types_{};
+    CheckAddends check_addends_;
+};
+
+} // namespace sc2

@@ -1,0 +1,109 @@
+#pragma once
+#include "core/games/sc2/bsn/bits.h"
+
+#include <compare>
+#include <cstdint>
+#include <optional>
+
+namespace sc2 {
+
+/// The slots of the services.
+namespace service {
+constexpr std::uint8_t authentication = 0;
+constexpr std::uint8_t connection = 1;
+constexpr std::uint8_t friends = 3;
+constexpr std::uint8_t presence = 4;
+constexpr std::uint8_t chat = 5;
+constexpr std::uint8_t achievement = 8;
+constexpr std::uint8_t s2_master = 10;
+constexpr std::uint8_t cache = 11;
+constexpr std::uint8_t party = 12;
+constexpr std::uint8_t club = 13;
+constexpr std::uint8_t profile = 14;
+constexpr std::uint8_t toon = 15;
+} // namespace service
+
+/// Tells what kind a record is. The two directions number their commands apart.
+struct Route {
+    std::uint8_t service = 0;
+    std::uint8_t command = 0;
+
+    auto operator<=>(Route const&) const = default;
+};
+
+/// What the client sends.
+namespace request_route {
+constexpr Route logon{service::authentication, 0};
+constexpr Route resume{service::authentication, 1};
+constexpr Route proof_response{service::authentication, 2};
+constexpr Route single_sign_on{service::authentication, 17};
+constexpr Route enable_encryption{service::connection, 5};
+constexpr Route ping{service::connection, 10};
+constexpr Route message_frame{service::connection, 13};
+constexpr Route toons_of_friends{service::friends, 6};
+constexpr Route statistics_subscribe{service::presence, 2};
+constexpr Route temporary_presence{service::presence, 4};
+constexpr Route chat_join{service::chat, 0};
+constexpr Route chat_leave{service::chat, 2};
+constexpr Route chat_invite_accept{service::chat, 5};
+constexpr Route chat_invite_decline{service::chat, 6};
+constexpr Route status_change{service::chat, 9};
+constexpr Route chat_message{service::chat, 11};
+constexpr Route chat_whisper{service::chat, 19};
+constexpr Route channel_list{service::chat, 21};
+constexpr Route conference_descriptions{service::chat, 23};
+constexpr Route conference_member_counts{service::chat, 25};
+constexpr Route s2master_probe{service::s2_master, 40};
+constexpr Route cache_stream{service::cache, 9};
+constexpr Route toon_clubs{service::club, 46};
+constexpr Route club_search{service::club, 51};
+constexpr Route club_invitation_action{service::club, 54};
+constexpr Route club_info{service::club, 55};
+constexpr Route profile_read{service::profile, 0};
+constexpr Route resolve_toon_name{service::profile, 3};
+constexpr Route toon_select{service::toon, 5};
+} // namespace request_route
+
+/// What the server sends while the client signs in.
+namespace logon_route {
+constexpr Route resume_response{service::authentication, 1};
+constexpr Route proof_request{service::authentication, 2};
+constexpr Route configuration{service::authentication, 18};
+constexpr Route boom{service::connection, 1};
+constexpr Route regulator_update{service::connection, 11};
+} // namespace logon_route
+
+/// The first bits of every record.
+struct RoutingHeader {
+    static constexpr std::uint64_t command_bits = 6;
+    static constexpr std::uint64_t service_bits = 4;
+    /// A header without a service is followed by a result code of this width, and by nothing else.
+    static constexpr std::uint64_t result_bits = 9;
+    /// No record is shorter, and these many bytes always hold the header.
+    static constexpr std::size_t byte_length = 2;
+
+    std::uint8_t command_id = 0;
+    std::optional<std::uint8_t> service_slot;
+
+    static constexpr RoutingHeader of(Route route) { return {route.command, route.service}; }
+
+    std::optional<Route> route() const
+    {
+        return service_slot ? std::optional(Route{*service_slot, command_id}) : std::nullopt;
+    }
+
+    std::uint64_t bit_length() const { return command_bits + 1 + (service_slot ? service_bits : 0); }
+
+    bool operator==(RoutingHeader const&) const = default;
+};
+
+} // namespace sc2
+
+namespace sc2::native {
+
+CoreResult<RoutingHeader> read_routing_header(bsn::BitReader&);
+
+/// Starts a record.
+CoreResult<bsn::BitWriter> write_routing_header(Route);
+
+} // namespace sc2::native
