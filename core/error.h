@@ -31,7 +31,25 @@ public:
         Url,
         Json,
     };
-    using enum Kind;
+
+    // Spelled out, since GCC 12 crashes on a `using enum` that is named inside a template.
+    static constexpr Kind BgsWire = Kind::BgsWire;
+    static constexpr Kind BsnWire = Kind::BsnWire;
+    static constexpr Kind ClassicWire = Kind::ClassicWire;
+    static constexpr Kind Metadata = Kind::Metadata;
+    static constexpr Kind Authentication = Kind::Authentication;
+    static constexpr Kind Native = Kind::Native;
+    static constexpr Kind UnmappedNativeRoute = Kind::UnmappedNativeRoute;
+    static constexpr Kind NativeServerRejected = Kind::NativeServerRejected;
+    static constexpr Kind NativeResumeRejected = Kind::NativeResumeRejected;
+    static constexpr Kind IncompleteFrame = Kind::IncompleteFrame;
+    static constexpr Kind Server = Kind::Server;
+    static constexpr Kind Transport = Kind::Transport;
+    static constexpr Kind Io = Kind::Io;
+    static constexpr Kind WebSocket = Kind::WebSocket;
+    static constexpr Kind ProtobufDecode = Kind::ProtobufDecode;
+    static constexpr Kind Url = Kind::Url;
+    static constexpr Kind Json = Kind::Json;
 
     /// Where in a protobuf message a decode failed.
     struct FieldPlace {
