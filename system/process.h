@@ -3,6 +3,7 @@
 #include "system/descriptor.h"
 #include "system/environment.h"
 #include "system/path.h"
+#include "system/secret.h"
 
 /// A program and how to start it. No shell ever sees the arguments.
 struct Command {
@@ -50,6 +51,6 @@ private:
     Descriptor handle_;
     Descriptor input_;
     Descriptor output_;
-    std::string unread_;
+    SecretBuffer unread_; ///< A sign-in ticket may pass through here.
     std::optional<int> status_;
 };

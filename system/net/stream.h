@@ -14,6 +14,9 @@ namespace net {
 /// A time-out that never comes.
 inline constexpr Duration forever = Duration::max();
 
+/// What reading from a connection gives once it has ended.
+Error end_of_stream();
+
 /// Lets another thread end a blocked read early. Copies are the same waker.
 class Waker {
 public:
@@ -50,7 +53,7 @@ public:
     /// woken are both `is_timeout()`: nothing is lost, and the read can be repeated.
     virtual Result<std::size_t> read(std::span<std::uint8_t>, Duration timeout, Waker const* = nullptr) = 0;
 
-    /// Writes everything or ends the connection, since half a message can't be taken back.
+    /// Writes everything or ends the connection, since half a message can't be taken back: any error `is_closed()`.
     virtual Result<> write(ByteView, Duration timeout) = 0;
 
     virtual ShutdownHandle shutdown_handle() const = 0;

@@ -26,6 +26,7 @@ private:
 
     TcpStream(Descriptor, Address peer);
     Result<> wait(Readiness, Deadline, Waker const* = nullptr) const;
+    Result<> abandon_write(Error) const;
 
     std::shared_ptr<Descriptor> socket_;
     Address peer_;

@@ -15,6 +15,10 @@ public:
     /// Shakes hands as a server.
     static Result<TlsStream> accept(TcpStream, Identity const&, Duration timeout);
 
+    TlsStream(TlsStream&&) = default;
+    TlsStream& operator=(TlsStream&&) = default;
+    ~TlsStream() override;
+
     Result<std::size_t> read(std::span<std::uint8_t>, Duration timeout, Waker const* = nullptr) override;
     Result<> write(ByteView, Duration timeout) override;
     ShutdownHandle shutdown_handle() const override { return tcp_.shutdown_handle(); }
@@ -30,8 +34,10 @@ private:
     template <class Step>
     Result<> complete(Step, Duration timeout, Waker const* = nullptr);
 
-    TcpStream tcp_;
+    // The session says goodbye over the socket, so it must go first: in an assignment by this order, at the end by
+    // the destructor.
     std::unique_ptr<ssl_st, Close> ssl_;
+    TcpStream tcp_;
 };
 
 } // namespace net

@@ -1,0 +1,125 @@
+#include "system/files.h"
+
+#include "system/descriptor.h"
+
+#include <fmt/core.h>
+
+#include <atomic>
+#include <cerrno>
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace files {
+namespace {
+
+Result<> check(int status)
+{
+    if (status != 0)
+        return fail(os_error(errno));
+    return {};
+}
+
+Result<Descriptor> open(Path const& path, int flags, Access access = Access::Everyone)
+{
+    return Descriptor::adopt(::open(path.c_str(), flags | O_CLOEXEC, access == Access::OwnerOnly ? 0600 : 0666));
+}
+
+template <class Buffer>
+Result<Buffer> read_all(Path const& path)
+{
+    constexpr std::size_t first_guess = 4096;
+    auto const file = TRY(open(path, O_RDONLY));
+    Buffer content;
+    for (std::size_t size = 0;;) {
+        if (size == content.size())
+            content.resize(std::max(first_guess, 2 * size));
+        auto const count =
+            TRY(file.read({reinterpret_cast<std::uint8_t*>(content.data()) + size, content.size() - size}));
+        size += count;
+        if (count == 0) {
+            content.resize(size);
+            return content;
+        }
+    }
+}
+
+Path temporary_beside(Path const& target)
+{
+    static std::atomic<unsigned> next_number;
+    return target.parent_path() / fmt::format(".{}.{}-{}.tmp", target.filename().string(), getpid(), next_number++);
+}
+
+Result<> write_flushed(Path const& path, ByteView bytes, Access access)
+{
+    ::unlink(path.c_str()); // Left by a crashed process that had our number.
+    auto const file = TRY(open(path, O_WRONLY | O_CREAT | O_EXCL, access));
+    TRY(file.write_all(bytes));
+    return check(fsync(file.number()));
+}
+
+/// Writes a whole file beside the target, and lets `publish` give it the target's name.
+Result<> write_beside(Path const& target, ByteView bytes, Access access, int (*publish)(char const*, char const*))
+{
+    std::error_code error;
+    if (target.has_parent_path() && (std::filesystem::create_directories(target.parent_path(), error), error))
+        return fail(os_error(error.value()));
+
+    auto const temporary = temporary_beside(target);
+    auto result = write_flushed(temporary, bytes, access);
+    if (result)
+        result = check(publish(temporary.c_str(), target.c_str()));
+    ::unlink(temporary.c_str());
+    return result;
+}
+
+} // namespace
+
+Result<Bytes> read(Path const& path)
+{
+    return read_all<Bytes>(path);
+}
+
+Result<std::string> read_text(Path const& path)
+{
+    return read_all<std::string>(path);
+}
+
+Result<SecretBuffer> read_secret(Path const& path)
+{
+    return read_all<SecretBuffer>(path);
+}
+
+Result<> replace(Path const& path, ByteView bytes, Access access)
+{
+    return write_beside(path, bytes, access, ::rename);
+}
+
+Result<> create_once(Path const& path, ByteView bytes, Access access)
+{
+    return write_beside(path, bytes, access, [](char const* from, char const* to) {
+        return ::link(from, to) == 0 || errno == EEXIST ? 0 : -1;
+    });
+}
+
+Result<> append(Path const& path, ByteView bytes)
+{
+    auto const file = TRY(open(path, O_WRONLY | O_CREAT | O_APPEND));
+    return file.write_all(bytes);
+}
+
+Result<> remove(Path const& path)
+{
+    return check(::unlink(path.c_str()) == 0 || errno == ENOENT ? 0 : -1);
+}
+
+Result<> rename(Path const& from, Path const& to)
+{
+    return check(::rename(from.c_str(), to.c_str()));
+}
+
+bool exists(Path const& path)
+{
+    return access(path.c_str(), F_OK) == 0;
+}
+
+} // namespace files

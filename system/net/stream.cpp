@@ -1,0 +1,39 @@
+#include "system/net/stream.h"
+
+#include "system/descriptor.h"
+
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+
+namespace net {
+
+Error end_of_stream()
+{
+    return {Error::Kind::Closed, "the connection was closed"};
+}
+
+Waker::Waker() : event_(std::make_shared<Descriptor>(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)))
+{
+    if (!*event_)
+        panic("the system must be able to make an event counter");
+}
+
+void Waker::wake() const
+{
+    eventfd_write(event_->number(), 1);
+}
+
+void Waker::reset() const
+{
+    eventfd_t count = 0;
+    eventfd_read(event_->number(), &count);
+}
+
+void ShutdownHandle::shutdown() const
+{
+    // Holding the socket keeps its number from being closed and given to another file meanwhile.
+    if (auto const socket = socket_.lock())
+        ::shutdown(socket->number(), SHUT_RDWR);
+}
+
+} // namespace net

@@ -1,0 +1,194 @@
+#include "system/process.h"
+
+#include <array>
+#include <cerrno>
+#include <csignal>
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/syscall.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+namespace {
+
+/// How long a dropped program may take to end before it is killed.
+constexpr auto grace = 3s;
+
+struct Pipe {
+    Descriptor reader;
+    Descriptor writer;
+};
+
+Result<Pipe> make_pipe()
+{
+    std::array<int, 2> ends{};
+    if (pipe2(ends.data(), O_CLOEXEC) != 0)
+        return fail(os_error(errno));
+    return Pipe{Descriptor(ends[0]), Descriptor(ends[1])};
+}
+
+/// Filled before the program starts, so that we never write to one that has gone.
+Result<Pipe> make_pipe_holding(std::string_view input)
+{
+    auto pipe = TRY(make_pipe());
+    fcntl(pipe.writer.number(), F_SETFL, O_NONBLOCK);
+    TRY(pipe.writer.write_all(as_bytes(input)));
+    return pipe;
+}
+
+/// What the standard streams of the new program lead to.
+class Plumbing {
+public:
+    Plumbing() { posix_spawn_file_actions_init(&actions_); }
+    Plumbing(Plumbing const&) = delete;
+    ~Plumbing() { posix_spawn_file_actions_destroy(&actions_); }
+
+    void connect(int stream, Command::Output to, Descriptor const& pipe_end)
+    {
+        if (to == Command::Output::Piped)
+            posix_spawn_file_actions_adddup2(&actions_, pipe_end.number(), stream);
+        else if (to == Command::Output::Discarded)
+            posix_spawn_file_actions_addopen(&actions_, stream, "/dev/null", O_RDWR, 0);
+    }
+
+    posix_spawn_file_actions_t const* get() const { return &actions_; }
+
+private:
+    posix_spawn_file_actions_t actions_;
+};
+
+std::vector<std::string> environment_with(Environment::Variables const& own)
+{
+    std::vector<std::string> entries;
+    for (auto const& [name, value] : own)
+        entries.push_back(name + "=" + value);
+    for (auto** inherited = environ; *inherited; ++inherited)
+        if (std::string_view const entry = *inherited; !own.contains(entry.substr(0, entry.find('='))))
+            entries.emplace_back(entry);
+    return entries;
+}
+
+std::vector<char*> pointers_to(std::vector<std::string>& texts)
+{
+    std::vector<char*> pointers;
+    for (auto& text : texts)
+        pointers.push_back(text.data());
+    pointers.push_back(nullptr);
+    return pointers;
+}
+
+/// Through the handle, a signal can't reach a stranger who got the number after the program's end.
+void send_signal(Descriptor const& handle, int signal)
+{
+    syscall(SYS_pidfd_send_signal, handle.number(), signal, nullptr, 0);
+}
+
+int reap(int id)
+{
+    int status = 0;
+    TEMP_FAILURE_RETRY(waitpid(id, &status, 0));
+    return WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
+}
+
+} // namespace
+
+Result<Process> Process::start(Command const& command)
+{
+    using enum Command::Output;
+    auto input = TRY(make_pipe_holding(command.input.value_or("")));
+    auto output = TRY(make_pipe());
+    Plumbing plumbing;
+    plumbing.connect(STDIN_FILENO, command.input ? Piped : Discarded, input.reader);
+    plumbing.connect(STDOUT_FILENO, command.output, output.writer);
+    plumbing.connect(STDERR_FILENO, command.errors, output.writer);
+
+    auto arguments = command.arguments;
+    arguments.insert(arguments.begin(), command.program);
+    auto environment = environment_with(command.environment);
+
+    Process process;
+    if (auto const code = posix_spawnp(&process.id_, command.program.c_str(), plumbing.get(), nullptr,
+                                       pointers_to(arguments).data(), pointers_to(environment).data()))
+        return fail(os_error(code));
+
+    auto handle = Descriptor::adopt(static_cast<int>(syscall(SYS_pidfd_open, process.id_, 0)));
+    if (!handle) {
+        ::kill(process.id_, SIGKILL);
+        reap(process.id_);
+    }
+    process.handle_ = TRY(handle);
+    process.input_ = std::move(input.writer);
+    process.output_ = std::move(output.reader);
+    return process;
+}
+
+Process& Process::operator=(Process&& other) noexcept
+{
+    stop();
+    id_ = other.id_;
+    handle_ = std::move(other.handle_);
+    input_ = std::move(other.input_);
+    output_ = std::move(other.output_);
+    unread_ = std::move(other.unread_);
+    status_ = other.status_;
+    return *this;
+}
+
+Process::~Process()
+{
+    stop();
+}
+
+void Process::stop()
+{
+    if (!handle_ || status_)
+        return;
+    terminate();
+    if (!wait(grace)) {
+        kill();
+        reap(id_);
+    }
+}
+
+Result<std::string> Process::read_line(Duration timeout)
+{
+    constexpr std::size_t piece_size = 4096;
+    for (Deadline const deadline(timeout); as_text(unread_).find('\n') == std::string_view::npos;) {
+        TRY(wait_until(output_, Readiness::Readable, deadline));
+        SecretBuffer piece(piece_size);
+        piece.resize(TRY(output_.read(piece)));
+        if (piece.empty() && unread_.empty())
+            return fail(Error::Kind::Closed, "the program closed its output");
+        append(unread_, piece.empty() ? as_bytes("\n") : ByteView(piece));
+    }
+    std::string line(as_text(unread_).substr(0, as_text(unread_).find('\n')));
+    unread_.erase(unread_.begin(), unread_.begin() + std::ssize(line) + 1);
+    return line;
+}
+
+Result<int> Process::wait(Duration timeout)
+{
+    if (!status_) {
+        TRY(wait_until(handle_, Readiness::Readable, Deadline(timeout)));
+        status_ = reap(id_);
+    }
+    return *status_;
+}
+
+void Process::terminate() const
+{
+    send_signal(handle_, SIGTERM);
+}
+
+void Process::kill() const
+{
+    send_signal(handle_, SIGKILL);
+}
+
+void Process::detach() &&
+{
+    handle_ = {};
+    if (!status_)
+        std::thread(reap, id_).detach();
+}
