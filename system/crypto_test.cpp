@@ -1,0 +1,88 @@
+#include "system/crypto.h"
+
+#include "system/signatures.h"
+#include "system/testing/results.h"
+
+#include <gtest/gtest.h>
+
+namespace crypto {
+namespace {
+
+TEST(Crypto, AgreesWithThePublishedVectors)
+{
+    auto const a = as_bytes("a");
+    auto const bc = as_bytes("bc");
+    EXPECT_EQ(to_hex(sha1({a, bc})), "a9993e364706816aba3e25717850c26c9cd0d89d");
+    EXPECT_EQ(to_hex(sha256({a, bc})).substr(0, 16), "ba7816bf8f01cfea");
+    EXPECT_EQ(to_hex(sha512({a, bc})).substr(0, 16), "ddaf35a193617aba");
+    EXPECT_EQ(to_hex(sha512_256({a, bc})).substr(0, 16), "53048e2681941ef9");
+    EXPECT_EQ(
+        to_hex(hmac_sha256(as_bytes("Jefe"), {as_bytes("what do ya want "), as_bytes("for nothing?")})).substr(0, 16),
+        "5bdcc146bf60754e");
+    EXPECT_EQ(to_hex(aes256_encrypt_block(Digest<32>{}, {})), "dc95c078a2408989ad48a21492842087");
+}
+
+TEST(Crypto, Base64IsStrict)
+{
+    for (auto const& [plain, text] : {std::pair{"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo\xff\xfe", "Zm9v//4="}}) {
+        EXPECT_EQ(base64_encode(as_bytes(plain)), text);
+        EXPECT_EQ(as_text(base64_decode(text).value()), plain);
+    }
+    for (auto const* const text : {"Zg", "Zh==", "Zg=A", "====", " Zg=", "Zg==Zg==", "Zm9v\n\n\n\n", "__4="})
+        EXPECT_FALSE(base64_decode(text)) << text;
+}
+
+TEST(Signatures, RsaAcceptsOnlyTheSignedDigest)
+{
+    auto const key = RsaPrivateKey::generate(1024);
+    auto const public_key = must(key.public_key());
+    auto const digest = sha512({as_bytes("proof")});
+    auto const signature = must(key.sign(Hash::Sha512, digest));
+
+    EXPECT_TRUE(rsa_verify(public_key, Hash::Sha512, digest, signature));
+    EXPECT_FALSE(rsa_verify(public_key, Hash::Sha512, sha512({as_bytes("other")}), signature));
+    EXPECT_FALSE(rsa_verify(public_key, Hash::Sha512, digest, {}));
+    EXPECT_FALSE(rsa_verify({}, Hash::Sha512, digest, signature));
+}
+
+TEST(Signatures, Ed25519AcceptsOnlyTheSignedMessage)
+{
+    auto const key = hex("3d4017c3e843895a92b70aa74d1b7ebc9c982ccf2ec4968cc0cd55f12af4660c");
+    auto const signature = hex("92a009a9f0d4cab8720e820b5f642540a2b27b5416503f8fb3762223ebdb69da"
+                               "085ac1e43e15996e458f3613d0f11d8c387b2eaeb4302aeeb00d291612bb0c00");
+    EXPECT_TRUE(ed25519_verify(key, hex("72"), signature));
+    EXPECT_FALSE(ed25519_verify(key, hex("73"), signature));
+    EXPECT_FALSE(ed25519_verify(hex("3d40"), hex("72"), signature));
+}
+
+/// Looks at the memory at the moment it is given back.
+template <class T>
+struct Witness : std::allocator<T> {
+    template <class U>
+    struct rebind {
+        using other = Witness<U>;
+    };
+
+    static inline int releases = 0;
+
+    void deallocate(T* memory, std::size_t count)
+    {
+        ++releases;
+        EXPECT_EQ(std::count(memory, memory + count, T{}), std::ptrdiff_t(count));
+        std::allocator<T>::deallocate(memory, count);
+    }
+};
+
+TEST(Secrets, LeaveOnlyZerosBehindAndAreNeverEmpty)
+{
+    {
+        std::vector<char, ZeroingAllocator<char, Witness<char>>> buffer(8, 's');
+        buffer.resize(100, 's');
+        buffer.resize(1);
+    }
+    EXPECT_EQ(Witness<char>::releases, 2);
+    EXPECT_FALSE(SecretBytes::copy_of({}));
+}
+
+} // namespace
+} // namespace crypto

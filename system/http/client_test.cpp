@@ -1,0 +1,113 @@
+#include "system/http/client.h"
+
+#include "system/http/server.h"
+#include "system/testing/results.h"
+
+#include <fmt/core.h>
+#include <gmock/gmock.h>
+
+namespace http {
+namespace {
+
+using testing::HasSubstr;
+
+Response respond(Incoming const& request)
+{
+    if (request.target.starts_with("/to/"))
+        return {302, {{"Location", request.target.substr(4)}, {"X-Hop", "first"}}};
+    if (request.target == "/large")
+        return {.body = Bytes(100'000, 'x')};
+    if (request.target == "/echo")
+        return {.body = to_bytes(to_string({request.method, request.headers}) + std::string(as_text(request.body)))};
+    return {404, {{"Set-Cookie", "a=1"}, {"Set-Cookie", "b=2"}}, to_bytes("no such page")};
+}
+
+class Http : public testing::Test {
+protected:
+    std::string url(std::string_view path) const
+    {
+        return fmt::format("https://web.localhost:{}{}", server.port(), path);
+    }
+
+    net::Identity authority = net::make_authority("Test");
+    net::Server server = must(serve(0, must(net::issue_identity(authority, {"web.localhost"})), respond));
+    NetworkClient client{{authority.certificate_pem}};
+};
+
+TEST_F(Http, PostsWithHeadersInOrder)
+{
+    auto const echo = must(client.send(
+        {.method = Method::Post, .url = url("/echo"), .headers = {{"Z", "1"}, {"A", "2"}}, .body = to_bytes("{}")}));
+    EXPECT_THAT(as_text(echo.body), testing::AllOf(testing::StartsWith("POST\r\n"), HasSubstr("Z: 1\r\nA: 2\r\n"),
+                                                   testing::EndsWith("\r\n\r\n{}")));
+}
+
+TEST_F(Http, AnyStatusIsAResponseWithEveryHeader)
+{
+    auto const response = must(client.send({.url = url("/missing")}));
+    EXPECT_EQ(response.status, 404);
+    EXPECT_EQ(as_text(response.body), "no such page");
+    EXPECT_THAT(response.headers, testing::IsSupersetOf(Headers{{"Set-Cookie", "a=1"}, {"Set-Cookie", "b=2"}}));
+}
+
+TEST_F(Http, FollowsRedirectsOnlyWhenAllowedAndOnlyToSafePlaces)
+{
+    EXPECT_EQ(must(client.send({.url = url("/to//large")})).status, 302);
+
+    auto const followed = must(client.send({.url = url("/to//large"), .max_redirects = 1}));
+    EXPECT_EQ(followed.body.size(), 100'000u);
+    EXPECT_FALSE(find_header(followed.headers, "x-hop"));
+
+    EXPECT_FALSE(client.send({.url = url("/to//to//large"), .max_redirects = 1}));
+    for (auto const* const target : {"/to/file:///etc/passwd", "/to/http://localhost/"})
+        EXPECT_THAT(error_text(client.send({.url = url(target), .max_redirects = 1})), HasSubstr("not supported"));
+}
+
+TEST_F(Http, RefusesWhatItShouldNotAsk)
+{
+    EXPECT_EQ(error_text(client.send({.url = "file:///etc/passwd"})), "only http and https addresses can be fetched");
+    EXPECT_EQ(error_text(client.send({.url = url("/"), .headers = {{"A", "1\r\nB: 2"}}})),
+              "a header cannot contain a line break");
+    EXPECT_THAT(error_text(client.send({.url = url("/"), .reach = Reach::PublicAddresses})),
+                HasSubstr("is not a public address"));
+    EXPECT_THAT(error_text(NetworkClient().send({.url = url("/")})), HasSubstr("certificate"));
+}
+
+TEST_F(Http, StreamsTheBodyUpToItsLimit)
+{
+    std::size_t streamed = 0;
+    Request request{.url = url("/large"), .body_limit = 100'000, .on_body = [&](ByteView piece) {
+                        streamed += piece.size();
+                        return Result<>();
+                    }};
+    EXPECT_TRUE(must(client.send(request)).body.empty());
+    EXPECT_EQ(streamed, 100'000u);
+
+    --request.body_limit;
+    auto const failure = client.send(request).error();
+    EXPECT_EQ(failure.kind, Error::Kind::TooLarge);
+    EXPECT_TRUE(failure.while_reading_body);
+}
+
+TEST(HttpStall, APeerThatStopsInTheBodyEndsInAnErrorATimeOutOrACancel)
+{
+    std::stop_source cancel;
+    auto const server = must(net::Server::start(0, [&](net::TcpStream stream) {
+        auto const request = read_request(stream, 30s).value_or(Incoming{});
+        stream.write(as_bytes("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf"), 30s);
+        if (request.target == "/cancel")
+            cancel.request_stop();
+        if (request.target != "/leave")
+            read_request(stream, net::forever);
+    }));
+    auto const url = fmt::format("http://127.0.0.1:{}/", server.port());
+
+    NetworkClient const client;
+    EXPECT_TRUE(client.send({.url = url + "leave"}).error().while_reading_body);
+    EXPECT_TRUE(client.send({.url = url + "stall", .timeout = 100ms}).error().is_timeout());
+    EXPECT_EQ(client.send({.url = url + "cancel", .timeout = 1h, .stop = cancel.get_token()}).error().kind,
+              Error::Kind::Cancelled);
+}
+
+} // namespace
+} // namespace http

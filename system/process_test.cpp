@@ -1,0 +1,48 @@
+#include "system/process.h"
+
+#include "system/files.h"
+#include "system/testing/results.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr auto piped = Command::Output::Piped;
+
+TEST(Process, ArgumentsArriveAsTheyAre)
+{
+    auto process =
+        must(Process::start({.program = "printf", .arguments = {"%s\n%s", "$(a); b", "*"}, .output = piped}));
+    EXPECT_EQ(must(process.read_line(30s)), "$(a); b");
+    EXPECT_EQ(must(process.read_line(30s)), "*");
+    EXPECT_TRUE(process.read_line(30s).error().is_closed());
+    EXPECT_EQ(must(process.wait(30s)), 0);
+}
+
+TEST(Process, OwnVariablesWinOverInheritedOnes)
+{
+    auto process = must(Process::start(
+        {.program = "printenv", .arguments = {"PATH", "NOT_SET"}, .environment = {{"PATH", "/own"}}, .output = piped}));
+    EXPECT_EQ(must(process.read_line(30s)), "/own");
+    EXPECT_EQ(must(process.wait(30s)), 1);
+}
+
+TEST(Process, AFailureToStartIsReported)
+{
+    EXPECT_TRUE(Process::start({.program = "/no/such/program"}).error().is_not_found());
+}
+
+TEST(Process, RunsUntilItIsDropped)
+{
+    std::optional process = must(Process::start({.program = "cat", .input = "hello\n", .output = piped}));
+    EXPECT_EQ(must(process->read_line(30s)), "hello");
+    EXPECT_TRUE(process->read_line(5ms).error().is_timeout());
+    EXPECT_TRUE(process->wait(5ms).error().is_timeout());
+
+    auto const entry = Path("/proc") / std::to_string(process->id());
+    EXPECT_TRUE(files::exists(entry));
+    process.reset();
+    EXPECT_FALSE(files::exists(entry));
+}
+
+} // namespace
