@@ -29,7 +29,6 @@ struct GameProduct {
     std::string_view display_name;
     std::string_view code;
     std::string_view background_art;
-    std::string_view font_family;
 
     // Samples, for previews and the design board only.
     std::optional<std::string_view> tag;

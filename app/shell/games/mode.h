@@ -12,16 +12,19 @@ struct GamesScreenMode {
     /// Not drawn yet.
     struct Hidden {};
     struct Reveal {
+        static constexpr Duration length = 1310ms;
         Instant started;
     };
     /// The only mode in which a game can be chosen.
     struct Idle {};
     struct Entering {
+        static constexpr Duration length = 1800ms;
         ProductKind card;
         Instant started;
     };
     /// Undoes `Entering` from the progress that it had reached.
     struct Leaving {
+        static constexpr Duration length = 200ms;
         float progress;
         Instant started;
     };

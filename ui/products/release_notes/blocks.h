@@ -1,5 +1,5 @@
 #pragma once
-#include <cstdint>
+#include <cstddef>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -12,8 +12,8 @@ enum class InlineStyle { Emphasis, Strong, Strikethrough, Code, Link };
 /// One style over the bytes [start, end) of a block's text. Runs nest and overlap, outer styles first.
 struct StyledRun {
     InlineStyle style;
-    std::uint32_t start = 0;
-    std::uint32_t end = 0;
+    std::size_t start = 0;
+    std::size_t end = 0;
     std::string url; ///< where a `Link` leads
 
     bool operator==(StyledRun const&) const = default;

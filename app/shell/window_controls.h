@@ -1,0 +1,14 @@
+#pragma once
+
+#include "toolkit/window.h"
+#include "ui/products/bars.h"
+
+namespace app {
+
+/// The width that a title bar keeps free for the window's buttons.
+inline constexpr float window_controls_width = 3 * 46;
+
+/// Minimise, maximise or restore, and close, for the right end of a title bar that the window draws itself.
+toolkit::Element render_window_controls(toolkit::Window const&, float height = ui::top_bar_height);
+
+} // namespace app

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "toolkit/element.h"
+#include "ui/products/game_card/metrics.h"
+#include "ui/products/game_card/visual.h"
+
+namespace ui {
+
+/// What the two text lines of a card in the games list are made from.
+struct GameCardInfo {
+    GameCardTexts const* texts = nullptr; ///< of the game's session, if it has one
+    bool owned = true;
+    bool live = true; ///< no sample text may show
+    GameCardState card_state = GameCardState::Idle;
+};
+
+namespace game_card {
+
+struct Identity {
+    std::string clan_tag; ///< without brackets; empty for none
+    std::string name;
+};
+
+struct Availability {
+    std::string link; ///< the channel that entering leads to; empty for none
+    std::string detail;
+};
+
+Identity account_identity(GameProduct const&, GameCardInfo const&);
+Availability availability_texts(GameProduct const&, GameCardInfo const&, GameCardVisual const&);
+
+/// Clan tag, account name and region.
+toolkit::Element region_line(GameProduct const&, GameCardInfo const&, GameCardMetrics const&);
+/// What the session is doing, or why the game cannot be played here.
+toolkit::Element availability_line(GameProduct const&, GameCardInfo const&, GameCardVisual const&,
+                                   GameCardMetrics const&);
+
+/// A row of texts that is cut off rather than wrapped.
+toolkit::Element text_line(GameCardMetrics const&, toolkit::Color);
+
+} // namespace game_card
+} // namespace ui

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/foundation/text_selection.h"
+#include "ui/products/release_notes/blocks.h"
+
+#include <memory>
+
+namespace ui {
+
+/// Its rows are the blocks of the notes, by their index.
+using ReleaseNotesSelection = TranscriptSelection;
+
+/// The notes on show, and what the user has selected in them.
+class ReleaseNotes {
+public:
+    /// Drops the selection, which means nothing in other notes.
+    void replace(std::vector<NoteBlock>);
+    void clear_selection() { selection_->clear_selection(); }
+
+    std::vector<NoteBlock> const& blocks() const { return blocks_; }
+    std::shared_ptr<ReleaseNotesSelection> const& selection() const { return selection_; }
+    /// For the clipboard: a line for each block.
+    std::optional<std::string> selected_text() const;
+
+private:
+    std::vector<NoteBlock> blocks_;
+    std::shared_ptr<ReleaseNotesSelection> selection_ = std::make_shared<ReleaseNotesSelection>();
+};
+
+} // namespace ui
