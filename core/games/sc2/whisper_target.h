@@ -11,7 +11,7 @@ namespace sc2 {
 struct WhisperTarget {
     /// The presence id of a StarCraft II player.
     struct MemberId {
-        std::uint32_t id = 0;
+        std::uint32_t id;
         auto operator<=>(MemberId const&) const = default;
     };
     struct AccountId {

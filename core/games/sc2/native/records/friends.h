@@ -13,7 +13,7 @@ namespace sc2 {
 /// A friend is a whole account or a single character.
 struct FriendIdentity {
     struct Account {
-        std::uint32_t id = 0;
+        std::uint32_t id;
         auto operator<=>(Account const&) const = default;
     };
     /// Ordered by program first, unlike a `ToonHandle`.

@@ -21,8 +21,8 @@ struct ToonNameResolved {
 /// One step of reading a profile.
 struct ProfileReadResult {
     struct Start {
-        std::uint32_t packet_count = 0;
-        Int128 record_type = 0;
+        std::uint32_t packet_count;
+        Int128 record_type;
         bool operator==(Start const&) const = default;
     };
     struct Block {

@@ -1,0 +1,24 @@
+#pragma once
+#include "core/games/sc2/native/protocol.h"
+#include "core/games/sc2/native/records/record.h"
+#include "core/inspect/field_trace.h"
+
+#include <cstddef>
+
+namespace sc2 {
+
+/// The decoder of a route whose records have a type of their own. Its two forms accept the same bodies and give the
+/// same records. Each takes a reader that stands at the body and leaves it behind the last bit of the record.
+class TypedDecoder {
+public:
+    CoreResult<NativeRecord> live(NativeProtocol const&, TypeId record_type, bsn::BitReader&) const;
+    CoreResult<inspect::TracedRecord<NativeRecord>> traced(NativeProtocol const&, TypeId record_type, bsn::BitReader&) const;
+
+    /// The decoder's row in the table of typed routes.
+    std::size_t row = 0;
+};
+
+/// Null for a route that only the schema describes, and for an unknown one.
+TypedDecoder const* typed_decoder(Route);
+
+} // namespace sc2

@@ -1,0 +1,219 @@
+#include "core/games/sc2/native/records/error_codes.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <mutex>
+#include <shared_mutex>
+
+namespace sc2 {
+namespace {
+
+struct NamedError {
+    std::uint16_t code;
+    std::string_view name;
+};
+
+constexpr NamedError error_names[] = {
+    {0, "ERROR_OK"},
+    {1, "ERROR_INTERNAL"},
+    {2, "ERROR_TIMED_OUT"},
+    {3, "ERROR_DENIED"},
+    {4, "ERROR_NOT_EXISTS"},
+    {5, "ERROR_NOT_STARTED"},
+    {6, "ERROR_IN_PROGRESS"},
+    {7, "ERROR_INVALID_ARGS"},
+    {8, "ERROR_INVALID_SUBSCRIBER"},
+    {9, "ERROR_WAITING_FOR_DEPENDENCY"},
+    {10, "ERROR_NO_AUTH"},
+    {11, "ERROR_PARENTAL_CONTROL_RESTRICTION"},
+    {12, "ERROR_NO_GAME_ACCOUNT"},
+    {13, "ERROR_NOT_IMPLEMENTED"},
+    {14, "ERROR_OBJECT_REMOVED"},
+    {15, "ERROR_INVALID_ENTITY_ID"},
+    {16, "ERROR_INVALID_ENTITY_ACCOUNT_ID"},
+    {17, "ERROR_INVALID_ENTITY_GAME_ACCOUNT_ID"},
+    {19, "ERROR_INVALID_AGENT_ID"},
+    {20, "ERROR_INVALID_TARGET_ID"},
+    {21, "ERROR_MODULE_NOT_LOADED"},
+    {22, "ERROR_MODULE_NO_ENTRY_POINT"},
+    {23, "ERROR_MODULE_SIGNATURE_INCORRECT"},
+    {24, "ERROR_MODULE_CREATE_FAILED"},
+    {25, "ERROR_NO_PROGRAM"},
+    {27, "ERROR_API_NOT_READY"},
+    {28, "ERROR_BAD_VERSION"},
+    {29, "ERROR_ATTRIBUTE_TOO_MANY_ATTRIBUTES_SET"},
+    {30, "ERROR_ATTRIBUTE_MAX_SIZE_EXCEEDED"},
+    {31, "ERROR_ATTRIBUTE_QUOTA_EXCEEDED"},
+    {32, "ERROR_SERVER_POOL_SERVER_DISAPPEARED"},
+    {33, "ERROR_SERVER_IS_PRIVATE"},
+    {34, "ERROR_DISABLED"},
+    {36, "ERROR_MODULE_NOT_FOUND"},
+    {37, "ERROR_SERVER_BUSY"},
+    {38, "ERROR_NO_BATTLETAG"},
+    {39, "ERROR_INCOMPLETE_PROFANITY_FILTERS"},
+    {40, "ERROR_INVALID_REGION"},
+    {41, "ERROR_EXISTS_ALREADY"},
+    {42, "ERROR_INVALID_SERVER_THUMBPRINT"},
+    {43, "ERROR_PHONE_LOCK"},
+    {44, "ERROR_SQUELCHED"},
+    {45, "ERROR_TARGET_OFFLINE"},
+    {46, "ERROR_BAD_SERVER"},
+    {47, "ERROR_NO_COOKIE"},
+    {50, "ERROR_GAME_ACCOUNT_NO_TIME"},
+    {51, "ERROR_GAME_ACCOUNT_NO_PLAN"},
+    {52, "ERROR_GAME_ACCOUNT_BANNED"},
+    {53, "ERROR_GAME_ACCOUNT_SUSPENDED"},
+    {54, "ERROR_GAME_ACCOUNT_ALREADY_SELECTED"},
+    {55, "ERROR_GAME_ACCOUNT_CANCELLED"},
+    {56, "ERROR_GAME_ACCOUNT_CREATION_DISABLED"},
+    {57, "ERROR_GAME_ACCOUNT_LOCKED"},
+    {58, "ERROR_GAME_ACCOUNT_PHONE_LOCK"},
+    {59, "ERROR_GAME_ACCOUNT_BILLING_LOCK"},
+    {60, "ERROR_SESSION_DUPLICATE"},
+    {61, "ERROR_SESSION_DISCONNECTED"},
+    {62, "ERROR_SESSION_DATA_CHANGED"},
+    {63, "ERROR_SESSION_UPDATE_FAILED"},
+    {64, "ERROR_SESSION_NOT_FOUND"},
+    {65, "ERROR_SESSION_FREE_PLAY_NOT_SUPPORTED"},
+    {66, "ERROR_SESSION_SUBSCRIPTION_ADDED"},
+    {67, "ERROR_SESSION_CONSUMPTION_TIME_ADDED"},
+    {70, "ERROR_ADMIN_KICK"},
+    {71, "ERROR_UNPLANNED_MAINTENANCE"},
+    {72, "ERROR_PLANNED_MAINTENANCE"},
+    {73, "ERROR_SERVICE_FAILURE_ACCOUNT"},
+    {74, "ERROR_SERVICE_FAILURE_SESSION"},
+    {75, "ERROR_SERVICE_FAILURE_AUTH"},
+    {76, "ERROR_SERVICE_FAILURE_RISK"},
+    {77, "ERROR_BAD_PROGRAM"},
+    {78, "ERROR_BAD_LOCALE"},
+    {79, "ERROR_BAD_PLATFORM"},
+    {81, "ERROR_LOCALE_RESTRICTED_LA"},
+    {82, "ERROR_LOCALE_RESTRICTED_RU"},
+    {83, "ERROR_LOCALE_RESTRICTED_KO"},
+    {84, "ERROR_LOCALE_RESTRICTED_TW"},
+    {85, "ERROR_LOCALE_RESTRICTED"},
+    {86, "ERROR_ACCOUNT_NEEDS_MAINTENANCE"},
+    {87, "ERROR_MODULE_API_ERROR"},
+    {88, "ERROR_MODULE_BAD_CACHE_HANDLE"},
+    {89, "ERROR_MODULE_ALREADY_LOADED"},
+    {90, "ERROR_NETWORK_BLACKLISTED"},
+    {91, "ERROR_EVENT_PROCESSOR_SLOW"},
+    {92, "ERROR_SERVER_SHUTTING_DOWN"},
+    {93, "ERROR_NETWORK_NOT_PRIVILEGED"},
+    {94, "ERROR_TOO_MANY_OUTSTANDING_REQUESTS"},
+    {95, "ERROR_NO_ACCOUNT_REGISTERED"},
+    {96, "ERROR_BATTLENET_ACCOUNT_BANNED"},
+    {10000, "ERROR_CHANNEL_FULL"},
+    {10001, "ERROR_CHANNEL_NO_CHANNEL"},
+    {10002, "ERROR_CHANNEL_NOT_MEMBER"},
+    {10003, "ERROR_CHANNEL_ALREADY_MEMBER"},
+    {10004, "ERROR_CHANNEL_NO_SUCH_MEMBER"},
+    {10008, "ERROR_CHANNEL_NO_SUCH_INVITATION"},
+    {10009, "ERROR_CHANNEL_TOO_MANY_INVITATIONS"},
+    {10010, "ERROR_CHANNEL_INVITATION_ALREADY_EXISTS"},
+    {10012, "ERROR_CHANNEL_INVALID_ROLE_ID"},
+    {10013, "ERROR_CHANNEL_ROLE_NOT_ASSIGNABLE"},
+    {10014, "ERROR_CHANNEL_INSUFFICIENT_PRIVILEGES"},
+    {10015, "ERROR_CHANNEL_INSUFFICIENT_PRIVACY_LEVEL"},
+    {10016, "ERROR_CHANNEL_INVALID_PRIVACY_LEVEL"},
+    {10017, "ERROR_CHANNEL_TOO_MANY_CHANNELS_JOINED"},
+    {10019, "ERROR_CHANNEL_INVALID_CHANNEL_DELEGATE"},
+    {10020, "ERROR_CHANNEL_SLOT_ALREADY_RESERVED"},
+    {10022, "ERROR_CHANNEL_NO_RESERVED_SLOTS_AVAILABLE"},
+    {10023, "ERROR_CHANNEL_INVALID_ROLE_SET"},
+    {10026, "ERROR_CHANNEL_RECEIVED_TOO_MANY_INVITATIONS"},
+    {10027, "ERROR_CHANNEL_INVITATION_INVALID_GAME_ACCOUNT_SELECTED"},
+    {10029, "ERROR_CHANNEL_INVITATION_NOT_SUBSCRIBED"},
+    {10033, "ERROR_CHANNEL_INVALID_CHANNEL_TYPE"},
+    {11000, "ERROR_CLUB_FULL"},
+    {11001, "ERROR_CLUB_NO_CLUB"},
+    {11002, "ERROR_CLUB_NOT_MEMBER"},
+    {11003, "ERROR_CLUB_ALREADY_MEMBER"},
+    {11004, "ERROR_CLUB_NO_SUCH_MEMBER"},
+    {11008, "ERROR_CLUB_NO_SUCH_INVITATION"},
+    {11010, "ERROR_CLUB_INVITATION_ALREADY_EXISTS"},
+    {11012, "ERROR_CLUB_INVALID_ROLE_ID"},
+    {11014, "ERROR_CLUB_INSUFFICIENT_PRIVILEGES"},
+    {11015, "ERROR_CLUB_INSUFFICIENT_PRIVACY_LEVEL"},
+    {11016, "ERROR_CLUB_INVALID_PRIVACY_LEVEL"},
+    {11017, "ERROR_CLUB_TOO_MANY_CLUBS_JOINED"},
+    {11023, "ERROR_CLUB_INVALID_ROLE_SET"},
+    {11029, "ERROR_CLUB_NOT_SUBSCRIBED"},
+    {11030, "ERROR_CLUB_ALREADY_SUBSCRIBED"},
+    {11033, "ERROR_CLUB_INVALID_CLUB_TYPE"},
+    {11034, "ERROR_CLUB_VOICE_FULL"},
+    {11035, "ERROR_CLUB_MEMBER_SUBSCRIPTIONS_AT_MAX"},
+    {11040, "ERROR_CLUB_SUGGESTION_ALREADY_EXISTS"},
+    {11041, "ERROR_CLUB_SUGGESTION_COUNT_AT_MAX"},
+    {11042, "ERROR_CLUB_NO_SUCH_SUGGESTION"},
+    {11100, "ERROR_CLUB_STREAM_NO_STREAM"},
+    {11101, "ERROR_CLUB_STREAM_INVALID_NAME"},
+    {11102, "ERROR_CLUB_STREAM_COUNT_AT_MIN"},
+    {11103, "ERROR_CLUB_STREAM_COUNT_AT_MAX"},
+    {11104, "ERROR_CLUB_STREAM_INVALID_VOICE_LEVEL"},
+    {11105, "ERROR_CLUB_STREAM_NO_SUCH_MESSAGE"},
+    {11125, "ERROR_CLUB_INVALID_AVATAR"},
+    {11126, "ERROR_CLUB_MEMBER_HAS_REQUIRED_ROLE"},
+    {11127, "ERROR_CLUB_INVALID_ROLE_CHANGE_REQUEST"},
+    {11150, "ERROR_CLUB_SENT_INVITATION_COUNT_AT_MAX"},
+    {11151, "ERROR_CLUB_RECEIVED_INVITATION_COUNT_AT_MAX"},
+    {11152, "ERROR_CLUB_TARGET_IS_BANNED"},
+    {11153, "ERROR_CLUB_NO_SUCH_BANNED_TARGET"},
+    {11154, "ERROR_CLUB_BAN_ALREADY_EXISTS"},
+    {11155, "ERROR_CLUB_BAN_COUNT_AT_MAX"},
+    {11170, "ERROR_CLUB_TICKET_COUNT_AT_MAX"},
+    {11171, "ERROR_CLUB_TICKET_NO_SUCH_TICKET"},
+    {11172, "ERROR_CLUB_TICKET_HAS_CONSUMED_ALLOWED_REDEEM_COUNT"},
+};
+
+struct SharedCatalog {
+    std::shared_mutex lock;
+    ErrorCatalog::Texts texts;
+};
+
+/// Never destroyed: a network thread may still look a code up while the process exits.
+SharedCatalog& shared_catalog()
+{
+    static auto* const catalog = new SharedCatalog;
+    return *catalog;
+}
+
+} // namespace
+
+void ErrorCatalog::replace(Texts texts)
+{
+    auto& catalog = shared_catalog();
+    std::unique_lock const writing(catalog.lock);
+    catalog.texts.swap(texts);
+}
+
+std::optional<std::string> ErrorCatalog::lookup(std::uint16_t code)
+{
+    auto& catalog = shared_catalog();
+    std::shared_lock const reading(catalog.lock);
+    auto const found = catalog.texts.find(code);
+    return found == catalog.texts.end() ? std::nullopt : std::optional(found->second);
+}
+
+std::optional<std::string_view> battlenet_error_name(std::uint16_t code)
+{
+    auto const* found = std::ranges::find(error_names, code, &NamedError::code);
+    return found == std::end(error_names) ? std::nullopt : std::optional(found->name);
+}
+
+std::optional<std::string> battlenet_error_label(std::uint16_t code)
+{
+    if (auto text = ErrorCatalog::lookup(code))
+        return text;
+    return std::optional<std::string>(battlenet_error_name(code));
+}
+
+std::string battlenet_error_text(std::uint16_t code)
+{
+    auto const number = fmt::format("Battle.net error {}", code);
+    auto const label = battlenet_error_label(code);
+    return label ? fmt::format("{} ({})", *label, number) : number;
+}
+
+} // namespace sc2

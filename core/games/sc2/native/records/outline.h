@@ -1,0 +1,35 @@
+#pragma once
+#include "core/games/sc2/native/records/record.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace sc2 {
+
+/// A record or a value as a plain tree with all its names, for whatever shows records to people.
+struct Outline {
+    enum class Form {
+        Literal,  ///< A number or a truth value, spelled in `text`.
+        Text,     ///< `text` itself.
+        Optional, ///< No part, or one.
+        List,     ///< Any number of parts.
+        Tuple,    ///< The type or variant called `text`, around one part or none.
+        Record,   ///< The type or variant called `text`, with parts that each have a `member` name.
+    };
+
+    Form form = Form::Literal;
+    std::string text;
+    std::vector<Outline> parts;
+    std::string_view member;
+};
+
+Outline outline_of(NativeRecord const&);
+Outline outline_of(BsnValue const&);
+Outline outline_of(FriendIdentity const&);
+
+std::string_view name_of(MembershipChangeKind);
+std::string_view name_of(PartyMemberStatus);
+std::string_view name_of(FriendUpdateOperation);
+
+} // namespace sc2

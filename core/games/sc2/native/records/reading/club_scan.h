@@ -1,0 +1,33 @@
+#pragma once
+#include "core/games/sc2/native/protocol.h"
+#include "core/games/sc2/native/records/club.h"
+#include "core/games/sc2/native/records/wire/targets.h"
+#include "core/games/sc2/native/records/wire/trace_sink.h"
+
+#include <vector>
+
+namespace sc2::layout {
+
+/// Where the scan found one group and its fields.
+struct ClubFieldPositions {
+    BitRange club;
+    BitRange club_id;
+    BitRange name;
+    BitRange kind;
+    BitRange category;
+    BitRange is_private;
+};
+
+struct ClubScan {
+    std::vector<ClubSummary> clubs;
+    /// One for each group that was scanned to its end.
+    std::vector<ClubFieldPositions> positions;
+};
+
+/// Reads a list of groups at fixed bit offsets, which hold even where the schema's idea of the record doesn't.
+/// The schema only adds the member counts, if it can read the record. The reader's bit 0 is the record's first.
+CoreResult<ClubScan> read_club_list(NativeProtocol const&, TypeId, bsn::BitReader&, ClubListEnd);
+
+void trace_club_list(ClubScan const&, BitRange body, TraceSink&);
+
+} // namespace sc2::layout

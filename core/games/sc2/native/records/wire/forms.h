@@ -1,0 +1,81 @@
+#pragma once
+#include "core/error.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <limits>
+#include <string_view>
+
+/// The shapes that numbers, texts and lists take in hand-laid records.
+namespace sc2::layout {
+
+/// An unsigned number of a fixed width. A signed member travels as its distance from the smallest value.
+struct NumberForm {
+    unsigned bits;
+    /// What traces call it.
+    std::string_view label;
+    /// For a truth value whose bit is set when it is false.
+    bool inverted = false;
+};
+
+constexpr NumberForm boolean{1, "bool"};
+constexpr NumberForm inverted_boolean{1, "bool (inverted)", true};
+constexpr NumberForm optional_flag{1, "optional flag"};
+constexpr NumberForm wire_flag{1, "wire flag"};
+constexpr NumberForm uint3{3, "uint3"};
+constexpr NumberForm uint4{4, "uint4"};
+constexpr NumberForm uint8{8, "uint8"};
+constexpr NumberForm uint16{16, "uint16"};
+constexpr NumberForm uint32{32, "uint32"};
+constexpr NumberForm uint64{64, "uint64"};
+constexpr NumberForm int32{32, "int32"};
+constexpr NumberForm fourcc{32, "fourcc"};
+
+constexpr NumberForm choice_selector(unsigned bits)
+{
+    return {bits, "choice selector"};
+}
+
+/// Bits that look as if they chose among layouts. What follows is the same for every value.
+constexpr NumberForm obfuscation_selector(unsigned bits)
+{
+    return {bits, "obfuscation selector"};
+}
+
+constexpr NumberForm reserved(unsigned bits)
+{
+    return {bits, "reserved bits"};
+}
+
+/// A byte count, then UTF-8 from the next byte boundary on.
+struct TextForm {
+    unsigned length_bits;
+    std::size_t max_characters;
+    /// The count is sent less this.
+    std::size_t min_bytes = 0;
+    std::string_view label = "string";
+
+    constexpr std::size_t max_bytes() const { return 4 * max_characters; }
+
+    CoreResult<void> check_length(std::size_t bytes) const;
+    CoreResult<void> check_content(std::string_view) const;
+};
+
+constexpr TextForm toon_name_text{.length_bits = 7, .max_characters = 25, .min_bytes = 2};
+constexpr TextForm long_text{.length_bits = 13, .max_characters = 1024};
+
+/// A count, then that many elements.
+struct ListForm {
+    unsigned count_bits;
+    std::size_t max_count = std::numeric_limits<std::size_t>::max();
+    /// The error for a count above `max_count`.
+    std::string_view too_many;
+    /// The count is sent less this.
+    std::size_t min_count = 0;
+    /// How traces show the list. What has no label has no entry.
+    std::string_view label = "array";
+    std::string_view count_label = "array length";
+    unsigned element_levels = 1;
+};
+
+} // namespace sc2::layout
