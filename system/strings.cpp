@@ -1,5 +1,7 @@
 #include "system/strings.h"
 
+#include "system/unicode.h"
+
 #include <fmt/core.h>
 
 #include <algorithm>
@@ -86,7 +88,7 @@ std::string float_text(float value)
 std::string quoted(std::string_view text)
 {
     std::string out = "\"";
-    for (auto const c : text) {
+    for (auto const c : unicode::characters(text)) {
         switch (c) {
         case '"': out += "\\\""; break;
         case '\\': out += "\\\\"; break;
@@ -95,10 +97,7 @@ std::string quoted(std::string_view text)
         case '\t': out += "\\t"; break;
         case '\0': out += "\\0"; break;
         default:
-            if (static_cast<unsigned char>(c) < ' ' || c == '\x7f')
-                out += fmt::format("\\u{{{:x}}}", static_cast<int>(c));
-            else
-                out += c;
+            out += unicode::stands_visibly(c) ? unicode::encode(c) : fmt::format("\\u{{{:x}}}", static_cast<int>(c));
         }
     }
     return out + '"';

@@ -55,7 +55,7 @@ std::optional<T> parse_integer(std::string_view text, int base = 10)
 std::string float_text(double);
 std::string float_text(float);
 
-/// In double quotes, with quotes, backslashes and control characters escaped: for developers' eyes.
+/// In double quotes, with quotes, backslashes and invisible characters escaped: for developers' eyes.
 std::string quoted(std::string_view);
 
 } // namespace strings

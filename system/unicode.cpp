@@ -154,6 +154,12 @@ bool is_control(char32_t character)
     return u_charType(character) == U_CONTROL_CHAR;
 }
 
+bool stands_visibly(char32_t character)
+{
+    auto const invisible = (U_GET_GC_MASK(character) & (U_GC_C_MASK | U_GC_Z_MASK)) != 0 && character != ' ';
+    return !invisible && !u_hasBinaryProperty(character, UCHAR_GRAPHEME_EXTEND);
+}
+
 std::string_view trim(std::string_view text)
 {
     return trim_end(trim_start(text));

@@ -28,6 +28,8 @@ std::size_t byte_offset(std::string_view, std::size_t utf16_offset);
 bool is_white_space(char32_t);
 bool is_alphanumeric(char32_t);
 bool is_control(char32_t);
+/// Shows as something of its own: neither invisible, nor unassigned, nor a mark that joins the character before it.
+bool stands_visibly(char32_t);
 
 std::string_view trim(std::string_view);
 std::string_view trim_start(std::string_view);
