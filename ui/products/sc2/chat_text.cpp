@@ -77,7 +77,7 @@ std::string membership_line_text(Row const& row)
     return wording(row).text;
 }
 
-std::string_view lead_name(std::vector<Sc2RosterEntry> const& members)
+std::string_view lead_name(std::span<Sc2RosterEntry const> members)
 {
     return members.empty() ? std::string_view("Someone") : members.front().name;
 }

@@ -19,7 +19,7 @@ StyledTranscriptText membership_line(TranscriptRowModel const&);
 std::string membership_line_text(TranscriptRowModel const&);
 
 /// The first name, or "Someone".
-std::string_view lead_name(std::vector<Sc2RosterEntry> const& members);
+std::string_view lead_name(std::span<Sc2RosterEntry const> members);
 /// What follows the first name when `count` people came or went: "joined", "and 2 others left the channel".
 std::string membership_phrase(size_t count, bool left);
 

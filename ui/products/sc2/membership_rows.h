@@ -1,0 +1,39 @@
+#pragma once
+
+#include "toolkit/scroll.h"
+#include "ui/products/sc2/person.h"
+
+#include <span>
+
+namespace ui::sc2 {
+
+/// What the two rows that tell of people coming and going have in common.
+struct ComingAndGoing {
+    toolkit::Id id;
+    std::optional<std::string_view> time; ///< none while timestamps are off
+    std::string_view channel;
+    toolkit::Fn<void(size_t position)> on_member_click; ///< of someone who joined
+    toolkit::Listener on_toggle;                        ///< with it comes "SHOW" or "HIDE"
+};
+
+/// One or more people who joined, or who left. Several joiners stand as a stack of portraits until expanded.
+struct MembershipRow {
+    ComingAndGoing notice;
+    std::span<Sc2RosterEntry const> members;
+    bool left_channel = false;
+    bool expanded = false;
+
+    toolkit::Element render() const;
+};
+
+/// The joins and leaves of a busy channel as two counts, which open into two lists.
+struct DigestRow {
+    ComingAndGoing notice;
+    std::span<Sc2RosterEntry const> joined, left;
+    float expansion = 0;
+    toolkit::Scroll joined_scroll, left_scroll; ///< needed while `expansion` is above 0
+
+    toolkit::Element render() const;
+};
+
+} // namespace ui::sc2

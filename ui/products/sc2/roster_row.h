@@ -1,0 +1,28 @@
+#pragma once
+
+#include "ui/products/sc2/person.h"
+
+namespace ui::sc2 {
+
+inline constexpr float roster_row_height = 40;
+
+/// A person in the roster, who lights up under the pointer, shows a tooltip and can be clicked.
+struct RosterRow {
+    Sc2RosterEntry const& entry;
+    std::string_view channel;
+    bool selected = false;
+    toolkit::Listener on_click;
+
+    toolkit::Element render() const;
+};
+
+/// The same row as a still picture.
+toolkit::Element render_row_body(Sc2RosterEntry const&, bool selected);
+
+/// "FRIENDS — 12", at the bottom of its parent.
+toolkit::Element render_section_header(RosterGroup, size_t count);
+
+/// The name without the prefix that repeats the person's clan tag.
+std::string_view name_without_clan(Sc2RosterEntry const&);
+
+} // namespace ui::sc2

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "toolkit/image.h"
+
+namespace ui::sc2 {
+
+/// The whole window: the top bar, and under it chat and roster side by side above the composer, on a picture.
+struct ChannelWorkspace {
+    toolkit::Element header;
+    toolkit::Image background;
+    toolkit::Element chat;
+    toolkit::Element roster;
+    toolkit::Element footer;
+
+    /// Covers the parent.
+    toolkit::Element render() const;
+};
+
+/// The column that holds the transcript and what floats over it.
+toolkit::Element chat_panel();
+
+/// Dissolves `previous`, if there is one, into `current`. Both cover the box that this is put into.
+toolkit::Element crossfade_slot(toolkit::Element current, toolkit::Element previous, float progress);
+
+} // namespace ui::sc2
