@@ -21,7 +21,6 @@ public:
     /// No two of the types have the same id.
     explicit NativeMetadata(std::vector<NativeTypeDescription>);
 
-    /// By ascending id.
     std::span<NativeTypeDescription const> types() const { return types_; }
 
     CoreResult<NativeTypeDescription const*> type_by_id(TypeId) const;

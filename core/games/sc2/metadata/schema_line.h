@@ -1,0 +1,40 @@
+#pragma once
+#include "core/games/sc2/metadata/schema.h"
+
+#include <optional>
+#include <string_view>
+
+namespace sc2 {
+
+/// One line of a schema file, read from left to right. Blanks and backquotes between its words mean nothing.
+class SchemaLine {
+public:
+    explicit SchemaLine(std::string_view text) : rest_(text) {}
+
+    bool is_at_end();
+
+    /// Moves past the text if it comes next.
+    bool take(std::string_view text);
+    CoreResult<> expect(std::string_view text);
+
+    /// Letters, digits, "_" and "::". Empty if none come next.
+    std::string_view take_name();
+    CoreResult<Int128> read_number();
+
+    /// What follows a "(": the kind of a type, its range and its marks, and the ")".
+    CoreResult<NativeTypeDescription> read_kind();
+
+    /// What follows "wire:".
+    CoreResult<WireOrder> read_wire_order();
+
+    tl::unexpected<CoreError> fail_expecting(std::string_view what) const;
+
+private:
+    void skip_blanks();
+    CoreResult<BsnRange> read_range();
+    CoreResult<LayoutField> read_layout_field();
+
+    std::string_view rest_;
+};
+
+} // namespace sc2
