@@ -1,0 +1,49 @@
+#include "app/application/dock_actions.h"
+
+#include "system/clock.h"
+#include "system/folders.h"
+
+#include <limits>
+
+namespace app {
+namespace {
+
+// A client that is just starting gets a moment to open its mailbox.
+constexpr int attempts = 10;
+constexpr auto pause = 20ms;
+
+std::optional<Path> mailbox_place(Environment const& environment)
+{
+    auto const folder = folders::user_runtime(environment);
+    return folder ? std::optional(*folder / "Ombrivantel-Dock-Actions") : std::nullopt;
+}
+
+} // namespace
+
+bool hand_over_dock_action(Environment const& environment, std::uint64_t number)
+{
+    auto const place = mailbox_place(environment);
+    if (!place || number > std::numeric_limits<std::uint8_t>::max())
+        return false;
+    for (int attempt = 0; attempt < attempts; ++attempt) {
+        if (Mailbox::deliver(*place, Bytes{static_cast<std::uint8_t>(number)}))
+            return true;
+        std::this_thread::sleep_for(pause);
+    }
+    return false;
+}
+
+std::unique_ptr<Mailbox> listen_for_dock_actions(Environment const& environment,
+                                                 std::function<void(std::uint8_t)> receive)
+{
+    auto const place = mailbox_place(environment);
+    if (!place)
+        return nullptr;
+    auto const on_message = [receive = std::move(receive)](ByteView message) {
+        if (message.size() == 1)
+            receive(message[0]);
+    };
+    return Mailbox::open(*place, "DockActions", on_message).value_or(nullptr);
+}
+
+} // namespace app

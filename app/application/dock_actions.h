@@ -1,0 +1,19 @@
+#pragma once
+
+#include "system/environment.h"
+#include "system/mailbox.h"
+
+#include <cstdint>
+
+/// Each item of the client's menu in the dock starts a second process with the item's number, which hands it to the
+/// client that is running already.
+namespace app {
+
+/// Whether a running client took the number.
+bool hand_over_dock_action(Environment const&, std::uint64_t number);
+
+/// Calls `receive`, on a thread of its own, for each number handed over while the result lives.
+/// Null when another client receives them already.
+std::unique_ptr<Mailbox> listen_for_dock_actions(Environment const&, std::function<void(std::uint8_t)> receive);
+
+} // namespace app

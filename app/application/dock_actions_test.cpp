@@ -1,0 +1,81 @@
+#include "app/application/dock_actions.h"
+
+#include "app/application/command_line.h"
+#include "system/channel.h"
+#include "system/testing/results.h"
+#include "system/testing/temporary_folder.h"
+
+#include <gtest/gtest.h>
+
+namespace app {
+namespace {
+
+TEST(CommandLine, OnlyTheFirstDockActionCountsAndTheViewerWins)
+{
+    struct Case {
+        std::vector<std::string_view> arguments;
+        std::optional<std::uint64_t> dock_action;
+        RunMode mode = RunMode::Client;
+    };
+    Case const cases[] = {
+        {{"app"}},
+        {{"app", "other", "--dock-action", "+7"}, 7},
+        {{"app", "--dock-action", "300"}, 300},
+        {{"app", "--dock-action"}},
+        {{"app", "--dock-action", "+"}},
+        {{"app", "--dock-action", "-1"}},
+        {{"app", "--dock-action", "18446744073709551616"}},
+        {{"app", "--dock-action", "7x", "--dock-action", "3"}},
+        {{"app", "--dock-action", "2", "--protocol-viewer"}, std::nullopt, RunMode::ProtocolViewer},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.arguments.back());
+        EXPECT_EQ(CommandLine::read(c.arguments).dock_action, c.dock_action);
+        EXPECT_EQ(CommandLine::read(c.arguments).mode, c.mode);
+    }
+}
+
+class DockActions : public testing::Test {
+protected:
+    std::unique_ptr<Mailbox> listen()
+    {
+        return listen_for_dock_actions(environment, [sender = heard.sender](int number) { sender.send(number); });
+    }
+
+    TemporaryFolder folder;
+    Environment environment{Environment::Variables{{"XDG_RUNTIME_DIR", folder.path()}}};
+    Path place = folder / "Ombrivantel-Dock-Actions";
+    Channel<int> heard = Channel<int>::unbounded();
+};
+
+TEST_F(DockActions, ReachTheFirstClientInOrderAndNothingElseDoes)
+{
+    EXPECT_FALSE(hand_over_dock_action(environment, 1));
+    auto const first = listen();
+    EXPECT_FALSE(listen());
+    EXPECT_EQ(std::filesystem::status(place).permissions(), std::filesystem::perms(0600));
+
+    must(Mailbox::deliver(place, {}));
+    must(Mailbox::deliver(place, hex("01 01")));
+    EXPECT_FALSE(hand_over_dock_action(environment, 257));
+    EXPECT_TRUE(hand_over_dock_action(environment, 3));
+    EXPECT_TRUE(hand_over_dock_action(environment, 0));
+    EXPECT_EQ(heard.receiver.receive_within(30s).value(), 3);
+    EXPECT_EQ(heard.receiver.receive_within(30s).value(), 0);
+}
+
+TEST_F(DockActions, TheSocketOfAClientThatDiedIsTakenOver)
+{
+    {
+        auto const dying = listen();
+        std::filesystem::rename(place, folder / "left");
+    }
+    std::filesystem::rename(folder / "left", place);
+
+    auto const next = listen();
+    EXPECT_TRUE(hand_over_dock_action(environment, 2));
+    EXPECT_EQ(heard.receiver.receive_within(30s).value(), 2);
+}
+
+} // namespace
+} // namespace app
