@@ -7,6 +7,8 @@ namespace realm {
 /// The direction of a `Wire` that turns a record into bits.
 class Writing {
 public:
+    static constexpr bool fills_record = false;
+
     explicit Writing(sc2::bsn::BitWriter& writer) : writer_(writer) {}
 
     std::uint64_t position() const { return writer_.position(); }

@@ -8,6 +8,8 @@ namespace sc2::layout {
 /// The direction of a `Wire` that fills a record from received bits.
 class Reading {
 public:
+    static constexpr bool fills_record = true;
+
     explicit Reading(bsn::BitReader& reader) : reader_(reader) {}
 
     std::uint64_t position() const { return reader_.position(); }

@@ -162,6 +162,7 @@ public:
 
     std::size_t count(std::size_t count, ListForm const& form)
     {
+        require(count >= form.min_count || Direction::fills_record, "list has too few elements");
         require(count <= form.max_count, form.too_many);
         count = choose(count - form.min_count, {form.count_bits}) + form.min_count;
         return require(count <= form.max_count, form.too_many) ? count : 0;
