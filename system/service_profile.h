@@ -21,6 +21,12 @@ inline constexpr ServiceField trusted_roots{"trusted_roots"};
 // Front door
 
 // Native service
+inline constexpr ServiceField native_thumbprint_module_id{"native_thumbprint_module_id"};
+inline constexpr ServiceField native_session_module_id{"native_session_module_id"};
+inline constexpr ServiceField native_server_proof_key{"native_server_proof_key"};
+inline constexpr ServiceField native_thumbprint_label{"native_thumbprint_label"};
+inline constexpr ServiceField native_inbound_key_label{"native_inbound_key_label"};
+inline constexpr ServiceField native_outbound_key_label{"native_outbound_key_label"};
 
 // Depot
 

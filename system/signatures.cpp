@@ -72,11 +72,15 @@ bool ed25519_verify(ByteView public_key, ByteView message, ByteView signature)
            EVP_DigestVerify(context.get(), signature.data(), signature.size(), message.data(), message.size()) == 1;
 }
 
-RsaPrivateKey RsaPrivateKey::generate(unsigned bits)
+RsaPrivateKey RsaPrivateKey::generate(unsigned bits, unsigned primes)
 {
-    Key const key(EVP_RSA_gen(bits));
-    expect(key != nullptr);
-    return {to_pem(key)};
+    KeyContext const context(EVP_PKEY_CTX_new_from_name(nullptr, "RSA", nullptr));
+    EVP_PKEY* key = nullptr;
+    expect(context && EVP_PKEY_keygen_init(context.get()) > 0 &&
+           EVP_PKEY_CTX_set_rsa_keygen_bits(context.get(), static_cast<int>(bits)) > 0 &&
+           EVP_PKEY_CTX_set_rsa_keygen_primes(context.get(), static_cast<int>(primes)) > 0 &&
+           EVP_PKEY_keygen(context.get(), &key) > 0);
+    return {to_pem(Key(key))};
 }
 
 Result<RsaPublicKey> RsaPrivateKey::public_key() const

@@ -20,7 +20,8 @@ bool ed25519_verify(ByteView public_key, ByteView message, ByteView signature);
 struct RsaPrivateKey {
     std::string pem;
 
-    static RsaPrivateKey generate(unsigned bits);
+    /// A key of more primes is found many times sooner, and its public half is the same in form.
+    static RsaPrivateKey generate(unsigned bits, unsigned primes = 2);
     Result<RsaPublicKey> public_key() const;
     Result<Bytes> sign(Hash, ByteView digest) const;
 };

@@ -22,3 +22,8 @@ void trace_line(std::string_view message)
     auto const environment = Environment::of_process();
     write_trace(environment, environment.has("OMBRIVANTEL_TRACE") ? TraceConsole::On : TraceConsole::Off, message);
 }
+
+void trace_to_console(std::string_view message)
+{
+    write_trace(Environment(Environment::Variables{}), TraceConsole::On, message);
+}

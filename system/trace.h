@@ -12,3 +12,6 @@ void write_trace(Environment const&, TraceConsole, std::string_view message);
 
 /// The application's diagnostic line; `OMBRIVANTEL_TRACE` turns its console copy on, from one line to the next.
 void trace_line(std::string_view message);
+
+/// To standard error alone, for lines that hold raw traffic and have a switch of their own.
+void trace_to_console(std::string_view message);

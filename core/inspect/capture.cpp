@@ -2,6 +2,7 @@
 
 #include "core/inspect/bgs_secrets.h"
 #include "core/inspect/capture_store.h"
+#include "core/inspect/native_secrets.h"
 #include "system/strings.h"
 
 #include <algorithm>
@@ -59,6 +60,14 @@ void capture_malformed_bgs_message(ByteView message, std::size_t header_end, std
     auto bytes = to_bytes(message.first(header_end));
     bytes.resize(message.size(), secret_filler);
     capture_store().push(BgsCapture{.bytes = std::move(bytes), .note = std::move(error)});
+}
+
+void capture_native_record(sc2::NativeProtocol const& protocol, Direction direction, sc2::RoutingHeader header,
+                           ByteView record, std::uint64_t bit_length)
+{
+    auto bytes = to_bytes(record);
+    blank_native_secrets(protocol, direction, header, bytes);
+    capture_store().push(NativeCapture{std::move(bytes), header, bit_length, direction});
 }
 
 http::Headers redact_headers(http::Headers headers)

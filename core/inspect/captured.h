@@ -1,5 +1,6 @@
 #pragma once
 #include "core/bgs/header.h"
+#include "core/games/sc2/native/routing.h"
 #include "system/bytes.h"
 #include "system/http/message.h"
 
@@ -13,6 +14,16 @@ namespace inspect {
 enum class Direction : std::uint8_t { Incoming, Outgoing };
 
 using RpcIdentity = bgs::Method;
+
+/// One record of the StarCraft II native protocol.
+struct NativeCapture {
+    /// Without the transport's protection, and with filler in the place of secrets.
+    Bytes bytes;
+    sc2::RoutingHeader routing;
+    /// Exact for a record that was read; whole bytes for one that was sent.
+    std::uint64_t bit_length = 0;
+    Direction direction = Direction::Incoming;
+};
 
 /// One message of the front door's RPC.
 struct BgsCapture {
@@ -37,7 +48,7 @@ struct HttpCapture {
     Direction direction = Direction::Incoming;
 };
 
-using CapturedTraffic = std::variant<BgsCapture, HttpCapture>;
+using CapturedTraffic = std::variant<NativeCapture, BgsCapture, HttpCapture>;
 
 struct CapturedRecord {
     CapturedTraffic traffic;

@@ -22,6 +22,10 @@ struct NativeGuest {
 /// The server's side of the native sign-in. Any number of threads may use it at once.
 class NativeGate {
 public:
+    /// The error codes with which a client is turned away.
+    static constexpr std::uint16_t not_admitted_code = 64;
+    static constexpr std::uint16_t wrong_proof_code = 10;
+
     /// The key with which the server proves its address is kept in the folder, and made if it isn't there.
     static Result<NativeGate> open(Path const& folder);
 

@@ -2,6 +2,7 @@
 #include "core/error.h"
 #include "core/games/sc2/native/game_info.h"
 #include "core/games/sc2/native/presence_view.h"
+#include "system/environment.h"
 
 #include <cstdint>
 #include <map>
@@ -16,6 +17,9 @@ namespace sc2 {
 /// person under one of them, the identity. An update costs the same however many people there are.
 class PresenceStore {
 public:
+    explicit PresenceStore(Environment environment) : environment_(std::move(environment)) {}
+    PresenceStore() : PresenceStore(Environment::of_process()) {}
+
     void register_fields(PresenceFields const&);
 
     /// Gives the view of the person updated. A failed update changes nothing.
@@ -65,12 +69,15 @@ private:
     void adopt_alias(std::uint32_t presence_id, Identity);
     void merge_into(Identity loser, Identity winner);
     void reconcile(Identity);
+    void reconcile_everybody();
+    void add_to_indexes(Identity, Person&, PresenceView);
     void remove_from_indexes(Identity, Person&);
     std::vector<ByteView> game_info_fields() const;
 
     template <typename Key>
     std::optional<std::uint32_t> look_up(Index<Key> const&, Key const&) const;
 
+    Environment environment_;
     presence::FieldSpecs field_specs_;
     /// An announcement may change what anybody's fields mean.
     bool specs_changed_ = false;

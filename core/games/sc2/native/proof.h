@@ -4,8 +4,8 @@
 #include "system/net/address.h"
 #include "system/secret.h"
 
-#include <array>
 #include <cstdint>
+#include <optional>
 
 class ServiceProfile;
 
@@ -41,6 +41,9 @@ bool verify_server_thumbprint(LogonConstants const&, net::Address const& server,
 
 /// The first byte of each message of the session module.
 enum class ProofPhase : std::uint8_t { ServerChallenge, ClientProof, ServerProof };
+
+/// What follows the phase byte of a message, if that is the phase and the size expected.
+std::optional<ByteView> phase_content(ByteView message, ProofPhase, std::size_t content_size);
 
 /// The key material of one session and the proofs that follow from it. Wiped when dropped.
 class NativeSessionKeys {

@@ -3,6 +3,8 @@
 #include "core/games/sc2/bsn/codec.h"
 #include "core/games/sc2/metadata/schema.h"
 
+#include <algorithm>
+
 namespace sc2 {
 namespace {
 
@@ -106,6 +108,28 @@ constexpr NamedType request_types[] = {
     {&RequestTypes::club_info_request, "Battlenet::Client::Club::GetClubInfoRequest"},
 };
 
+struct RequestRoute {
+    Route route;
+    TypeId RequestTypes::*id;
+};
+
+constexpr RequestRoute request_routes[] = {
+    {request_route::logon, &RequestTypes::logon_request},
+    {request_route::resume, &RequestTypes::resume_request},
+    {request_route::proof_response, &RequestTypes::proof_response},
+    {request_route::single_sign_on, &RequestTypes::single_sign_on_request},
+    {request_route::enable_encryption, &RequestTypes::enable_encryption},
+    {request_route::ping, &RequestTypes::ping},
+    {request_route::message_frame, &RequestTypes::message_frame},
+    {request_route::toons_of_friends, &RequestTypes::toons_of_friends_request},
+    {request_route::statistics_subscribe, &RequestTypes::statistics_subscribe},
+    {request_route::temporary_presence, &RequestTypes::temporary_presence_request},
+    {request_route::status_change, &RequestTypes::status_change_request},
+    {request_route::channel_list, &RequestTypes::channel_list_request},
+    {request_route::conference_descriptions, &RequestTypes::enum_conference_descriptions},
+    {request_route::conference_member_counts, &RequestTypes::enum_conference_member_counts},
+};
+
 CoreResult<std::uint32_t> constant_named(NativeSchema const& schema, std::string_view name)
 {
     auto const found = schema.constants.find(name);
@@ -144,8 +168,9 @@ CoreResult<NativeProtocol> NativeProtocol::load(std::string_view schema_text)
     for (auto const& [id, type_name] : request_types)
         protocol.types_.*id = TRY(metadata.type_id_named(type_name));
     protocol.wire_layouts_ = TRY(WireLayouts::register_all(metadata, std::move(schema.wire_orders)));
-    protocol.check_addends_.toon_select = TRY(constant_named(schema, "toon_select_check"));
-    protocol.check_addends_.cache_stream = TRY(constant_named(schema, "cache_stream_check"));
+    protocol.constants_.toon_select_check = TRY(constant_named(schema, "toon_select_check"));
+    protocol.constants_.cache_stream_check = TRY(constant_named(schema, "cache_stream_check"));
+    protocol.constants_.profile_read_path = static_cast<std::uint8_t>(TRY(constant_named(schema, "profile_read_path")));
     return protocol;
 }
 
@@ -160,6 +185,14 @@ CoreResult<TypeId> NativeProtocol::record_type_for_route(Route route) const
     if (found == routes_.end())
         return fail(CoreError::unmapped_native_route(route.service, route.command));
     return found->second;
+}
+
+CoreResult<TypeId> NativeProtocol::request_type_for_route(Route route) const
+{
+    auto const found = std::ranges::find(request_routes, route, &RequestRoute::route);
+    if (found == std::end(request_routes))
+        return fail(CoreError::unmapped_native_route(route.service, route.command));
+    return types_.*found->id;
 }
 
 CoreResult<BsnValue> NativeProtocol::build_struct(TypeId id, bsn::DraftMembers members) const

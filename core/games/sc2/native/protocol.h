@@ -39,10 +39,13 @@ struct RequestTypes {
     TypeId club_info_request;
 };
 
-/// Where the checks of the two requests that carry one start from.
-struct CheckAddends {
-    std::uint32_t toon_select = 0;
-    std::uint32_t cache_stream = 0;
+/// The numbers that the schema file gives beside its types.
+struct SchemaConstants {
+    /// Where the checks of the two requests that carry one start from.
+    std::uint32_t toon_select_check = 0;
+    std::uint32_t cache_stream_check = 0;
+    /// The one step of the path under which a profile keeps its portrait.
+    std::uint8_t profile_read_path = 0;
 };
 
 /// The loaded native protocol: types, wire layouts and routes. It never changes, so any thread may use it.
@@ -59,12 +62,16 @@ public:
     NativeMetadata const& metadata() const { return metadata_; }
     WireLayouts const& wire_layouts() const { return wire_layouts_; }
     RequestTypes const& types() const { return types_; }
-    CheckAddends const& check_addends() const { return check_addends_; }
+    SchemaConstants const& constants() const { return constants_; }
+    ByteView profile_read_path() const { return {&constants_.profile_read_path, 1}; }
 
     CoreResult<WireLayoutStatus> wire_layout_status(TypeId) const;
 
     /// The type of the record that the server sends on a route.
     CoreResult<TypeId> record_type_for_route(Route) const;
+
+    /// The type of the record that a client sends on a route, for the requests that are decoded by the schema.
+    CoreResult<TypeId> request_type_for_route(Route) const;
 
     CoreResult<BsnValue> build_struct(TypeId, bsn::DraftMembers) const;
 
@@ -79,7 +86,7 @@ private:
     WireLayouts wire_layouts_;
     std::map<Route, TypeId> routes_;
     RequestTypes types_{};
-    CheckAddends check_addends_;
+    SchemaConstants constants_;
 };
 
 } // namespace sc2

@@ -1,5 +1,14 @@
 #include "core/games/sc2/native/routing.h"
 
+namespace sc2 {
+
+std::string RoutingHeader::slot_text() const
+{
+    return service_slot ? fmt::format("Some({})", *service_slot) : "None";
+}
+
+} // namespace sc2
+
 namespace sc2::native {
 
 CoreResult<RoutingHeader> read_routing_header(bsn::BitReader& reader)

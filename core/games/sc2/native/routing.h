@@ -4,6 +4,7 @@
 #include <compare>
 #include <cstdint>
 #include <optional>
+#include <string>
 
 namespace sc2 {
 
@@ -93,6 +94,9 @@ struct RoutingHeader {
     }
 
     std::uint64_t bit_length() const { return command_bits + 1 + (service_slot ? service_bits : 0); }
+
+    /// For diagnostics: "Some(5)" or "None".
+    std::string slot_text() const;
 
     bool operator==(RoutingHeader const&) const = default;
 };

@@ -6,7 +6,6 @@
 
 #include <memory>
 #include <optional>
-#include <string>
 
 namespace sc2 {
 
@@ -52,12 +51,12 @@ public:
 private:
     /// Nothing while the buffer holds no whole record.
     CoreResult<std::optional<InboundNativeRecord>> cut_record();
-    CoreResult<InboundNativeRecord> decode_body(RoutingHeader, bsn::BitReader&);
+    static CoreResult<InboundNativeRecord> decode_command_response(RoutingHeader, bsn::BitReader&);
+    CoreResult<InboundNativeRecord> decode_body(RoutingHeader, bsn::BitReader&) const;
 
     bool is_tracing() const;
     bool is_probing() const;
     void trace_failure(RoutingHeader, bsn::BitReader const&, CoreError const&) const;
-    void trace_unmapped(RoutingHeader) const;
     void trace_fill_bits(RoutingHeader, TypeId, bsn::BitReader) const;
     void trace_end_of_stream() const;
 

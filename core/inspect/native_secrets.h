@@ -1,0 +1,16 @@
+#pragma once
+#include "core/inspect/captured.h"
+
+#include <span>
+
+namespace sc2 {
+class NativeProtocol;
+}
+
+namespace inspect {
+
+/// Overwrites the challenges, proofs and tokens in a record of the native sign-in; all else stays in place.
+/// Of such a record that the schema can't read, only the routing header is left.
+void blank_native_secrets(sc2::NativeProtocol const&, Direction, sc2::RoutingHeader, std::span<std::uint8_t> record);
+
+} // namespace inspect
