@@ -41,7 +41,9 @@ TEST(RealmRecords, ACommandResponseIsAHeaderWithoutAService)
 
 TEST(RealmRecords, WhatTheWireCannotCarryIsRefused)
 {
-    MembershipChange const two_statuses{.kind = MembershipChangeKind::Status, .toon_name = ToonFullName{.name = "Mira"}, .party_status = PartyMemberStatus::Online};
+    MembershipChange const two_statuses{.kind = MembershipChangeKind::Status,
+                                        .toon_name = ToonFullName{.name = "Mira"},
+                                        .party_status = PartyMemberStatus::Online};
     std::pair<NativeRecord, char const*> const cases[] = {
         {ChatMessage{.body = repeated("a", 256)}, "generated native string has too many characters"},
         {ChatWhisper{{.name = "a"}}, "generated native string is too short"},

@@ -69,7 +69,10 @@ ValueResult blank_value(SchemaType schema_type)
 
 Draft toon_draft(auto const& toon, bsn::DraftMember last)
 {
-    return members({{"m_region", toon.region}, {"m_programId", BsnFourCc{toon.program_id}}, {"m_realm", toon.realm}, std::move(last)});
+    return members({{"m_region", toon.region},
+                    {"m_programId", BsnFourCc{toon.program_id}},
+                    {"m_realm", toon.realm},
+                    std::move(last)});
 }
 
 Draft handle_draft(ToonHandle const& handle)
@@ -137,7 +140,8 @@ ValueResult to_value(SchemaType type, ProfileReadResult const& result)
 {
     Overloaded const draft{
         [](ProfileReadResult::Start const& start) {
-            return alternative("start", members({{"m_numPackets", start.packet_count}, {"m_type", BsnValue{start.record_type}}}));
+            return alternative(
+                "start", members({{"m_numPackets", start.packet_count}, {"m_type", BsnValue{start.record_type}}}));
         },
         [](ProfileReadResult::Block const& block) { return alternative("block", block.bytes); },
         [](ProfileReadResult::Failure failure) { return alternative("failure", failure.code); },
@@ -148,14 +152,16 @@ ValueResult to_value(SchemaType type, ProfileReadResult const& result)
 
 ValueResult to_value(SchemaType type, ProfileAddressQueryResponse const& response)
 {
-    auto const result = response.error ? alternative("failure", members({{"m_error", *response.error}}))
-                                       : alternative("success", members({{"m_address", address_draft(response.address)}}));
+    auto const result = response.error
+                            ? alternative("failure", members({{"m_error", *response.error}}))
+                            : alternative("success", members({{"m_address", address_draft(response.address)}}));
     return build(type, members({{"m_requestId", response.request_id}, {"m_result", result}}));
 }
 
 ValueResult to_value(SchemaType type, ToonNameResolved const& response)
 {
-    DraftMembers parts{{"m_name", toon_draft(response.name, {"m_name", response.name.name})}, {"m_result", response.result}};
+    DraftMembers parts{{"m_name", toon_draft(response.name, {"m_name", response.name.name})},
+                       {"m_result", response.result}};
     if (response.handle)
         parts.push_back({"m_handle", handle_draft(*response.handle)});
     return build(type, members(std::move(parts)));
@@ -164,7 +170,8 @@ ValueResult to_value(SchemaType type, ToonNameResolved const& response)
 ValueResult to_value(SchemaType type, ClubSearch const& search)
 {
     auto const ids = bsn::elements({search.club_ids.begin(), search.club_ids.end()});
-    return build(type, members({{"SearchClubs", members({{"m_token", 0}})}, {"m_result", alternative("success", members({{"m_clubs", ids}}))}}));
+    return build(type, members({{"SearchClubs", members({{"m_token", 0}})},
+                                {"m_result", alternative("success", members({{"m_clubs", ids}}))}}));
 }
 
 ValueResult to_value(SchemaType type, MemberClanTag const& clan)
@@ -180,7 +187,8 @@ ValueResult to_value(SchemaType type, MemberClanTag const& clan)
 ValueResult to_value(SchemaType type, ClubInviteAction const& invitation)
 {
     ToonHandle const member{invitation.member_kind, invitation.program, invitation.member_realm, invitation.member_id};
-    auto const action = members({{"m_clubId", invitation.club_id}, {"m_member", handle_draft(member)}, {"m_code", 0}, {"m_result", 0}});
+    auto const action =
+        members({{"m_clubId", invitation.club_id}, {"m_member", handle_draft(member)}, {"m_code", 0}, {"m_result", 0}});
     return build(type, members({{"m_action", action}}));
 }
 

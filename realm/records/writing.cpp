@@ -56,7 +56,8 @@ CoreResult<void> Writing::bytes(ByteView bytes)
     return {};
 }
 
-CoreResult<void> Writing::club_list(sc2::NativeProtocol const& protocol, sc2::TypeId type, std::vector<sc2::ClubSummary>& clubs, ClubListEnd end, NoTrace no_trace)
+CoreResult<void> Writing::club_list(sc2::NativeProtocol const& protocol, sc2::TypeId type,
+                                    std::vector<sc2::ClubSummary>& clubs, ClubListEnd end, NoTrace no_trace)
 {
     WritingWire wire(protocol, type, *this, no_trace);
     wire.unused("failed", boolean);

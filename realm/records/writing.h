@@ -17,13 +17,16 @@ public:
     CoreResult<void> text(std::string_view, sc2::layout::TextForm const&);
     CoreResult<void> bytes(ByteView);
 
-    CoreResult<void> value(sc2::NativeProtocol const& protocol, sc2::TypeId type, sc2::bsn::Reflection reflection, auto const& source, sc2::layout::NoTrace)
+    CoreResult<void> value(sc2::NativeProtocol const& protocol, sc2::TypeId type, sc2::bsn::Reflection reflection,
+                           auto const& source, sc2::layout::NoTrace)
     {
-        return sc2::bsn::encode(protocol, writer_, type, TRY(to_value({protocol.metadata(), type}, source)), reflection);
+        return sc2::bsn::encode(protocol, writer_, type, TRY(to_value({protocol.metadata(), type}, source)),
+                                reflection);
     }
 
     /// The schema's codec only reads group summaries, so these are laid out by hand.
-    CoreResult<void> club_list(sc2::NativeProtocol const&, sc2::TypeId, std::vector<sc2::ClubSummary>&, sc2::layout::ClubListEnd, sc2::layout::NoTrace);
+    CoreResult<void> club_list(sc2::NativeProtocol const&, sc2::TypeId, std::vector<sc2::ClubSummary>&,
+                               sc2::layout::ClubListEnd, sc2::layout::NoTrace);
 
 private:
     sc2::bsn::BitWriter& writer_;

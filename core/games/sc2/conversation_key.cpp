@@ -43,31 +43,37 @@ std::optional<ConversationKey> ConversationKey::parse(std::string_view text)
 std::string ConversationKey::text() const
 {
     return std::visit(Overloaded{
-        [](Public channel) { return "public:" + std::to_string(channel.id); },
-        [](Private const& channel) { return "private:" + channel.name; },
-        [](Club club) { return "club:" + std::to_string(club.id); },
-        [](Party) { return std::string("party"); },
-    }, value);
+                          [](Public channel) { return "public:" + std::to_string(channel.id); },
+                          [](Private const& channel) { return "private:" + channel.name; },
+                          [](Club club) { return "club:" + std::to_string(club.id); },
+                          [](Party) { return std::string("party"); },
+                      },
+                      value);
 }
 
 std::string ConversationKey::fallback_title() const
 {
     return std::visit(Overloaded{
-        [](Public channel) { return channel.id == default_public_channel ? "General" : "Public " + std::to_string(channel.id); },
-        [](Private const& channel) { return channel.name; },
-        [](Club club) { return "Group " + std::to_string(club.id); },
-        [](Party) { return std::string("Party"); },
-    }, value);
+                          [](Public channel) {
+                              return channel.id == default_public_channel ? "General"
+                                                                          : "Public " + std::to_string(channel.id);
+                          },
+                          [](Private const& channel) { return channel.name; },
+                          [](Club club) { return "Group " + std::to_string(club.id); },
+                          [](Party) { return std::string("Party"); },
+                      },
+                      value);
 }
 
 std::string debug_fmt(ConversationKey const& key)
 {
     return std::visit(Overloaded{
-        [](Public channel) { return "Public(" + std::to_string(channel.id) + ")"; },
-        [](Private const& channel) { return "Private(" + strings::quoted(channel.name) + ")"; },
-        [](Club club) { return "Club(" + std::to_string(club.id) + ")"; },
-        [](Party) { return std::string("Party"); },
-    }, key.value);
+                          [](Public channel) { return "Public(" + std::to_string(channel.id) + ")"; },
+                          [](Private const& channel) { return "Private(" + strings::quoted(channel.name) + ")"; },
+                          [](Club club) { return "Club(" + std::to_string(club.id) + ")"; },
+                          [](Party) { return std::string("Party"); },
+                      },
+                      key.value);
 }
 
 } // namespace sc2

@@ -46,7 +46,10 @@ private:
     {
         text_.append(name).append(" ");
         if (name == "ConnectionMessageFrame")
-            print_members({parts[0], count_of(parts[1], "header_count"), count_of(parts[2], "payload_bytes"), {.text = std::string(more_members)}});
+            print_members({parts[0],
+                           count_of(parts[1], "header_count"),
+                           count_of(parts[2], "payload_bytes"),
+                           {.text = std::string(more_members)}});
         else if (name == "CacheStreamItem")
             print_members({parts[0], {.form = Form::Text, .text = "<redacted>", .member = parts[1].member}});
         else

@@ -12,7 +12,10 @@ enum class DebugForm { Compact, MultiLine };
 std::string debug_fmt(Outline const&, DebugForm = DebugForm::Compact);
 
 template <typename Shown>
-    requires requires(Shown const& shown) { outline_of(shown); }
+requires requires(Shown const& shown)
+{
+    outline_of(shown);
+}
 std::string debug_fmt(Shown const& shown, DebugForm form = DebugForm::Compact)
 {
     return debug_fmt(outline_of(shown), form);

@@ -23,7 +23,8 @@ constexpr auto decoders = [] {
 }();
 
 template <typename Sink>
-CoreResult<NativeRecord> decode(std::size_t row, NativeProtocol const& protocol, TypeId type, bsn::BitReader& reader, Sink& sink)
+CoreResult<NativeRecord> decode(std::size_t row, NativeProtocol const& protocol, TypeId type, bsn::BitReader& reader,
+                                Sink& sink)
 {
     ReadingWire<Sink> wire(protocol, type, layout::Reading(reader), sink);
     CoreResult<NativeRecord> record;
@@ -41,7 +42,8 @@ CoreResult<NativeRecord> TypedDecoder::live(NativeProtocol const& protocol, Type
     return decode(row, protocol, type, reader, sink);
 }
 
-CoreResult<inspect::TracedRecord<NativeRecord>> TypedDecoder::traced(NativeProtocol const& protocol, TypeId type, bsn::BitReader& reader) const
+CoreResult<inspect::TracedRecord<NativeRecord>> TypedDecoder::traced(NativeProtocol const& protocol, TypeId type,
+                                                                     bsn::BitReader& reader) const
 {
     TraceSink sink(reader.position());
     auto record = TRY(decode(row, protocol, type, reader, sink));

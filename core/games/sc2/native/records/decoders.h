@@ -12,7 +12,8 @@ namespace sc2 {
 class TypedDecoder {
 public:
     CoreResult<NativeRecord> live(NativeProtocol const&, TypeId record_type, bsn::BitReader&) const;
-    CoreResult<inspect::TracedRecord<NativeRecord>> traced(NativeProtocol const&, TypeId record_type, bsn::BitReader&) const;
+    CoreResult<inspect::TracedRecord<NativeRecord>> traced(NativeProtocol const&, TypeId record_type,
+                                                           bsn::BitReader&) const;
 
     /// The decoder's row in the table of typed routes.
     std::size_t row = 0;

@@ -49,7 +49,8 @@ TEST(TypedDecoders, ExistForTheRoutesOfTheSpecimensAndNoOthers)
     }
     for (std::uint8_t service = 0; service < 16; ++service) {
         for (std::uint8_t command = 0; command < 64; ++command)
-            EXPECT_EQ(typed_decoder({service, command}) != nullptr, shown.contains({service, command})) << +service << '/' << +command;
+            EXPECT_EQ(typed_decoder({service, command}) != nullptr, shown.contains({service, command}))
+                << +service << '/' << +command;
     }
 }
 
@@ -114,15 +115,26 @@ TEST(TypedDecoders, AcceptUpToEachBoundAndRefuseOneMore)
     };
     static auto const full_name = [](Bits& to) { to.zeros(72).toon_name("ab"); };
     Case const cases[] = {
-        {50, "native ToonList contains too many displays", [](N n) { return Bits(15, 0).bits(6, n).times(n, [](Bits& to) { to.toon_name("ab").zeros(195); }); }},
-        {64, "friends snapshot has too many updates", [](N n) { return Bits(3, 30).zeros(1).bits(7, n).times(n, [](Bits& to) { to.bits(2, 1).zeros(33); }); }},
-        {100, "friend toon notification has too many entries", [](N n) { return Bits(3, 6).bits(7, n).times(n, [](Bits& to) { to.then(full_name).zeros(128); }).zeros(1); }},
-        {64, "account block snapshot is too large", [](N n) { return Bits(3, 31).zeros(1).bits(7, n).times(n, blank(95)); }},
-        {64, "toon block snapshot is too large", [](N n) { return Bits(3, 33).bits(7, n).times(n, [](Bits& to) { to.then(full_name).zeros(1); }).zeros(1); }},
-        {49, "cache response contains too many items", [](N n) { return Bits(11, 9).bits(6, n).times(n, [](Bits& to) { to.zeros(23).bytes(Bytes(44)); }).zeros(64); }},
-        {100, "presence announcement contains too many field definitions", [](N n) { return Bits(4, 1).bits(7, n).times(n, blank(61)); }},
-        {25, "presence announcement contains an unknown field type", [](N n) { return Bits(4, 1).bits(7, 1).zeros(21).bits(8, n).zeros(32); }},
-        {1024, "presence update field data is too large", [](N n) { return Bits(4, 0).zeros(84).bits(11, n).bytes(Bytes(n)).zeros(32); }},
+        {50, "native ToonList contains too many displays",
+         [](N n) { return Bits(15, 0).bits(6, n).times(n, [](Bits& to) { to.toon_name("ab").zeros(195); }); }},
+        {64, "friends snapshot has too many updates",
+         [](N n) { return Bits(3, 30).zeros(1).bits(7, n).times(n, [](Bits& to) { to.bits(2, 1).zeros(33); }); }},
+        {100, "friend toon notification has too many entries",
+         [](N n) { return Bits(3, 6).bits(7, n).times(n, [](Bits& to) { to.then(full_name).zeros(128); }).zeros(1); }},
+        {64, "account block snapshot is too large",
+         [](N n) { return Bits(3, 31).zeros(1).bits(7, n).times(n, blank(95)); }},
+        {64, "toon block snapshot is too large",
+         [](N n) { return Bits(3, 33).bits(7, n).times(n, [](Bits& to) { to.then(full_name).zeros(1); }).zeros(1); }},
+        {49, "cache response contains too many items",
+         [](N n) {
+             return Bits(11, 9).bits(6, n).times(n, [](Bits& to) { to.zeros(23).bytes(Bytes(44)); }).zeros(64);
+         }},
+        {100, "presence announcement contains too many field definitions",
+         [](N n) { return Bits(4, 1).bits(7, n).times(n, blank(61)); }},
+        {25, "presence announcement contains an unknown field type",
+         [](N n) { return Bits(4, 1).bits(7, 1).zeros(21).bits(8, n).zeros(32); }},
+        {1024, "presence update field data is too large",
+         [](N n) { return Bits(4, 0).zeros(84).bits(11, n).bytes(Bytes(n)).zeros(32); }},
         {100, "current season has too many matchmakers", [](N n) { return season(n, 0, 0); }},
         {448, "current season has too many leagues", [](N n) { return season(0, n, 0); }},
         {448, "current season has too many league configurations", [](N n) { return season(0, 0, n); }},
@@ -146,7 +158,9 @@ TEST(TypedDecoders, AcceptUpToEachBoundAndRefuseOneMore)
 
 TEST(TypedDecoders, RefuseWhatCanNeverBecomeARecordWithoutWaitingForMore)
 {
-    auto const conference = [](unsigned name_kind) { return [=](Bits& to) { to.zeros(171).bits(2, name_kind).zeros(72); }; };
+    auto const conference = [](unsigned name_kind) {
+        return [=](Bits& to) { to.zeros(171).bits(2, name_kind).zeros(72); };
+    };
     std::pair<Bits, char const*> const cases[] = {
         {line("\x80"), "generated native string is not UTF-8"},
         {Bits(13, 57).bits(13, 5000), "generated native string is too long"},
@@ -154,12 +168,14 @@ TEST(TypedDecoders, RefuseWhatCanNeverBecomeARecordWithoutWaitingForMore)
         {Bits(5, 1).zeros(10).bits(2, 3), "chat membership change has an unknown choice"},
         {Bits(3, 30).zeros(1).bits(7, 1).bits(2, 3), "friends snapshot has an unknown update choice"},
         {Bits(3, 30).zeros(1).bits(7, 1).bits(2, 0).bits(2, 3), "friends update contains an unknown container choice"},
-        {Bits(5, 24).zeros(1).bits(6, 3).times(2, conference(2)).then(conference(0)), "conference description 2 uses locator arm 0, not a public channel"},
+        {Bits(5, 24).zeros(1).bits(6, 3).times(2, conference(2)).then(conference(0)),
+         "conference description 2 uses locator arm 0, not a public channel"},
     };
     for (auto const& [bits, refusal] : cases)
         EXPECT_EQ(verdict(bits), refusal);
 
-    EXPECT_TRUE(verdict(Bits(5, 11).zeros(32).text(10, "").bits(3, 7)).starts_with("BsnWire(\"decoded value 7 exceeds"));
+    EXPECT_TRUE(
+        verdict(Bits(5, 11).zeros(32).text(10, "").bits(3, 7)).starts_with("BsnWire(\"decoded value 7 exceeds"));
 }
 
 TEST(TypedDecoders, EndAListOfClubsQuietlyAtWhatIsNoClub)
@@ -169,7 +185,8 @@ TEST(TypedDecoders, EndAListOfClubsQuietlyAtWhatIsNoClub)
         std::string tag;
         std::size_t clubs_kept;
     };
-    Case const cases[] = {{"", "", 1}, {repeated("a", 33), "", 1}, {"a\tb", "", 1}, {"a\u0085", "", 1}, {"\xff", "", 1}, {"Hive", repeated("T", 25), 2}};
+    Case const cases[] = {{"", "", 1},     {repeated("a", 33), "", 1},    {"a\tb", "", 1}, {"a\u0085", "", 1},
+                          {"\xff", "", 1}, {"Hive", repeated("T", 25), 2}};
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         Bits bits(13, 55);
@@ -192,14 +209,17 @@ TEST(TypedDecoders, FollowASchemaThatWasCorrected)
         char const* outcome;
     };
     Case const cases[] = {
-        {"- -3 m_memberHandle: Battlenet::Chat::MemberHandle\n- -2 m_body", "- -3 m_memberHandle: Battlenet::u64\n- -2 m_body",
-         Bits(5, 11).bits(64, 1ull << 32), "chat member handle is outside u32"},
+        {"- -3 m_memberHandle: Battlenet::Chat::MemberHandle\n- -2 m_body",
+         "- -3 m_memberHandle: Battlenet::u64\n- -2 m_body", Bits(5, 11).bits(64, 1ull << 32),
+         "chat member handle is outside u32"},
         {"- -3 m_memberHandle: Battlenet::Chat::MemberHandle\n- -2 m_body", "- -3 m_memberHandle: (Bool)\n- -2 m_body",
          Bits(5, 11).zeros(1), "chat member handle is not an integer"},
-        {"Battlenet::Region = Battlenet::u8", "Battlenet::Region = Battlenet::u16", Bits(15, 6).zeros(128).bits(16, 256).zeros(96),
-         "selected toon region is outside u8"},
-        {"- -1 m_handle: (Optional)", "- -1 m_other: (Optional)", specimen_named("name unknown").bits, "toon-name response omits its handle field"},
-        {"- -2 m_externalIp4Addr:", "- -3 m_port: Battlenet::u16\n- -2 m_externalIp4Addr:", Bits(1, 14).bytes(Bytes(6)).zeros(6 + 16), ""},
+        {"Battlenet::Region = Battlenet::u8", "Battlenet::Region = Battlenet::u16",
+         Bits(15, 6).zeros(128).bits(16, 256).zeros(96), "selected toon region is outside u8"},
+        {"- -1 m_handle: (Optional)", "- -1 m_other: (Optional)", specimen_named("name unknown").bits,
+         "toon-name response omits its handle field"},
+        {"- -2 m_externalIp4Addr:", "- -3 m_port: Battlenet::u16\n- -2 m_externalIp4Addr:",
+         Bits(1, 14).bytes(Bytes(6)).zeros(6 + 16), ""},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.becomes);

@@ -26,7 +26,9 @@ std::string_view fault_in(ByteView bytes)
         return "";
     if (debug_fmt(*both.live).find('\n') != std::string::npos)
         return "the debug text has more than one line";
-    auto const lies_outside = [&](inspect::FieldTrace const& field) { return field.start_bit < header_bits || field.start_bit > field.end_bit || field.end_bit > both.traced_end; };
+    auto const lies_outside = [&](inspect::FieldTrace const& field) {
+        return field.start_bit < header_bits || field.start_bit > field.end_bit || field.end_bit > both.traced_end;
+    };
     if (std::ranges::any_of(both.traced->fields, lies_outside))
         return "a traced field lies outside the record";
     return "";

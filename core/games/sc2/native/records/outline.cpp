@@ -48,7 +48,11 @@ Outline float_literal(std::string digits)
     return {Form::Literal, whole ? digits + ".0" : digits};
 }
 
-#define MEMBER(name) Member{#name, of(r.name)}
+#define MEMBER(name)                                                                                                   \
+    Member                                                                                                             \
+    {                                                                                                                  \
+#name, of(r.name)                                                                                              \
+    }
 
 /// The members of every type, in the order in which they are shown. Being in one class, they may refer to each other.
 struct Outlines {
@@ -59,11 +63,14 @@ struct Outlines {
     static Outline of(std::string const& text) { return {Form::Text, text}; }
 
     template <typename Enumeration>
-        requires std::is_enum_v<Enumeration>
+    requires std::is_enum_v<Enumeration>
     static Outline of(Enumeration value) { return unit(name_of(value)); }
 
     template <typename Optional>
-    static Outline optional(Optional const& value) { return value ? around({Form::Optional}, of(*value)) : Outline{Form::Optional}; }
+    static Outline optional(Optional const& value)
+    {
+        return value ? around({Form::Optional}, of(*value)) : Outline{Form::Optional};
+    }
 
     static Outline list(auto const& elements)
     {
@@ -74,10 +81,16 @@ struct Outlines {
     }
 
     template <typename T>
-    static Outline of(std::optional<T> const& value) { return optional(value); }
+    static Outline of(std::optional<T> const& value)
+    {
+        return optional(value);
+    }
 
     template <typename T>
-    static Outline of(std::vector<T> const& elements) { return list(elements); }
+    static Outline of(std::vector<T> const& elements)
+    {
+        return list(elements);
+    }
 
     template <typename... Alternatives>
     static Outline of(std::variant<Alternatives...> const& value)
@@ -87,7 +100,10 @@ struct Outlines {
 
     // Values of the schema.
 
-    static Outline of(BsnValue const& r) { return std::visit([](auto const& value) { return kind(value); }, r.value); }
+    static Outline of(BsnValue const& r)
+    {
+        return std::visit([](auto const& value) { return kind(value); }, r.value);
+    }
 
     static Outline kind(BsnVoid) { return unit("Void"); }
     static Outline kind(bool truth) { return tuple("Bool", of(truth)); }
@@ -126,87 +142,199 @@ struct Outlines {
     static Outline of(ProfileReadResult::Cache) { return unit("Cache"); }
     static Outline of(FriendIdentity::Account r) { return tuple("Account", of(r.id)); }
 
-    static Outline of(ProfileReadResult::Start const& r) { return record("Start", {MEMBER(packet_count), MEMBER(record_type)}); }
+    static Outline of(ProfileReadResult::Start const& r)
+    {
+        return record("Start", {MEMBER(packet_count), MEMBER(record_type)});
+    }
 
-    static Outline of(FriendIdentity::Character const& r) { return record("Character", {MEMBER(program_id), MEMBER(region), MEMBER(realm), MEMBER(id)}); }
+    static Outline of(FriendIdentity::Character const& r)
+    {
+        return record("Character", {MEMBER(program_id), MEMBER(region), MEMBER(realm), MEMBER(id)});
+    }
 
-    static Outline of(ToonHandle const& r) { return record("ToonHandle", {MEMBER(region), MEMBER(program_id), MEMBER(realm), MEMBER(id)}); }
+    static Outline of(ToonHandle const& r)
+    {
+        return record("ToonHandle", {MEMBER(region), MEMBER(program_id), MEMBER(realm), MEMBER(id)});
+    }
 
-    static Outline of(ToonFullName const& r) { return record("ToonFullName", {MEMBER(region), MEMBER(program_id), MEMBER(realm), MEMBER(name)}); }
+    static Outline of(ToonFullName const& r)
+    {
+        return record("ToonFullName", {MEMBER(region), MEMBER(program_id), MEMBER(realm), MEMBER(name)});
+    }
 
     static Outline of(ProfileAddress const& r) { return record("ProfileAddress", {MEMBER(label), MEMBER(id)}); }
 
-    static Outline of(CommandResponse const& r) { return record("CommandResponse", {MEMBER(command_id), MEMBER(result)}); }
+    static Outline of(CommandResponse const& r)
+    {
+        return record("CommandResponse", {MEMBER(command_id), MEMBER(result)});
+    }
 
-    static Outline of(ConnectionMessageFrame const& r) { return record("ConnectionMessageFrame", {MEMBER(frame_type), MEMBER(headers), MEMBER(payload)}); }
+    static Outline of(ConnectionMessageFrame const& r)
+    {
+        return record("ConnectionMessageFrame", {MEMBER(frame_type), MEMBER(headers), MEMBER(payload)});
+    }
 
-    static Outline of(CacheStreamItem const& r) { return record("CacheStreamItem", {MEMBER(publication_time), MEMBER(content_handle)}); }
+    static Outline of(CacheStreamItem const& r)
+    {
+        return record("CacheStreamItem", {MEMBER(publication_time), MEMBER(content_handle)});
+    }
 
-    static Outline of(CacheStreamItems const& r) { return record("CacheStreamItems", {MEMBER(items), MEMBER(offset), MEMBER(total_items), MEMBER(token)}); }
+    static Outline of(CacheStreamItems const& r)
+    {
+        return record("CacheStreamItems", {MEMBER(items), MEMBER(offset), MEMBER(total_items), MEMBER(token)});
+    }
 
-    static Outline of(StartupSummary const& r) { return record("StartupSummary", {MEMBER(kind), MEMBER(item_count), MEMBER(complete)}); }
+    static Outline of(StartupSummary const& r)
+    {
+        return record("StartupSummary", {MEMBER(kind), MEMBER(item_count), MEMBER(complete)});
+    }
 
-    static Outline of(ChatInvite const& r) { return record("ChatInvite", {MEMBER(channel_type), MEMBER(channel_index), MEMBER(inviter_presence)}); }
+    static Outline of(ChatInvite const& r)
+    {
+        return record("ChatInvite", {MEMBER(channel_type), MEMBER(channel_index), MEMBER(inviter_presence)});
+    }
 
-    static Outline of(ChatJoin const& r) { return record("ChatJoin", {MEMBER(success), MEMBER(channel_index), MEMBER(member_handle), MEMBER(channel_type), MEMBER(channel_name_id), MEMBER(channel_shard_index), MEMBER(reason), MEMBER(token)}); }
+    static Outline of(ChatJoin const& r)
+    {
+        return record("ChatJoin",
+                      {MEMBER(success), MEMBER(channel_index), MEMBER(member_handle), MEMBER(channel_type),
+                       MEMBER(channel_name_id), MEMBER(channel_shard_index), MEMBER(reason), MEMBER(token)});
+    }
 
-    static Outline of(MembershipChange const& r) { return record("MembershipChange", {MEMBER(kind), MEMBER(member_handle), MEMBER(presence_id), MEMBER(display_name), MEMBER(toon_name), MEMBER(party_status), MEMBER(reason)}); }
+    static Outline of(MembershipChange const& r)
+    {
+        return record("MembershipChange",
+                      {MEMBER(kind), MEMBER(member_handle), MEMBER(presence_id), MEMBER(display_name),
+                       MEMBER(toon_name), MEMBER(party_status), MEMBER(reason)});
+    }
 
-    static Outline of(ChatMembership const& r) { return record("ChatMembership", {MEMBER(channel_index), MEMBER(end_of_initial), MEMBER(changes)}); }
+    static Outline of(ChatMembership const& r)
+    {
+        return record("ChatMembership", {MEMBER(channel_index), MEMBER(end_of_initial), MEMBER(changes)});
+    }
 
-    static Outline of(ChatMessage const& r) { return record("ChatMessage", {MEMBER(channel_index), MEMBER(member_handle), MEMBER(body)}); }
+    static Outline of(ChatMessage const& r)
+    {
+        return record("ChatMessage", {MEMBER(channel_index), MEMBER(member_handle), MEMBER(body)});
+    }
 
     static Outline of(ChatWhisper const& r) { return record("ChatWhisper", {MEMBER(peer), MEMBER(body)}); }
 
-    static Outline of(ChannelDescriptor const& r) { return record("ChannelDescriptor", {MEMBER(kind), MEMBER(index), MEMBER(identifier)}); }
+    static Outline of(ChannelDescriptor const& r)
+    {
+        return record("ChannelDescriptor", {MEMBER(kind), MEMBER(index), MEMBER(identifier)});
+    }
 
     static Outline of(ChannelList const& r) { return record("ChannelList", {MEMBER(entries)}); }
 
-    static Outline of(ConferenceDescription const& r) { return record("ConferenceDescription", {MEMBER(conference_id), MEMBER(locale), MEMBER(channel_name_id), MEMBER(shard), MEMBER(sort_order), MEMBER(max_members), MEMBER(target_proportion_bits)}); }
+    static Outline of(ConferenceDescription const& r)
+    {
+        return record("ConferenceDescription",
+                      {MEMBER(conference_id), MEMBER(locale), MEMBER(channel_name_id), MEMBER(shard),
+                       MEMBER(sort_order), MEMBER(max_members), MEMBER(target_proportion_bits)});
+    }
 
-    static Outline of(ConferenceDescriptions const& r) { return record("ConferenceDescriptions", {MEMBER(entries), MEMBER(is_last)}); }
+    static Outline of(ConferenceDescriptions const& r)
+    {
+        return record("ConferenceDescriptions", {MEMBER(entries), MEMBER(is_last)});
+    }
 
-    static Outline of(ConferenceMemberCount const& r) { return record("ConferenceMemberCount", {MEMBER(conference_id), MEMBER(members), MEMBER(full)}); }
+    static Outline of(ConferenceMemberCount const& r)
+    {
+        return record("ConferenceMemberCount", {MEMBER(conference_id), MEMBER(members), MEMBER(full)});
+    }
 
-    static Outline of(ConferenceMemberCounts const& r) { return record("ConferenceMemberCounts", {MEMBER(entries), MEMBER(is_last), MEMBER(sampled_at)}); }
+    static Outline of(ConferenceMemberCounts const& r)
+    {
+        return record("ConferenceMemberCounts", {MEMBER(entries), MEMBER(is_last), MEMBER(sampled_at)});
+    }
 
-    static Outline of(ClubInviteAction const& r) { return record("ClubInviteAction", {MEMBER(club_id), MEMBER(program), MEMBER(member_kind), MEMBER(member_realm), MEMBER(member_id)}); }
+    static Outline of(ClubInviteAction const& r)
+    {
+        return record("ClubInviteAction",
+                      {MEMBER(club_id), MEMBER(program), MEMBER(member_kind), MEMBER(member_realm), MEMBER(member_id)});
+    }
 
-    static Outline of(ClubSummary const& r) { return record("ClubSummary", {MEMBER(club_id), MEMBER(name), MEMBER(kind), MEMBER(category), {"private", of(r.is_private)}, MEMBER(member_count), MEMBER(online)}); }
+    static Outline of(ClubSummary const& r)
+    {
+        return record("ClubSummary", {MEMBER(club_id),
+                                      MEMBER(name),
+                                      MEMBER(kind),
+                                      MEMBER(category),
+                                      {"private", of(r.is_private)},
+                                      MEMBER(member_count),
+                                      MEMBER(online)});
+    }
 
-    static Outline of(MemberClanTag const& r) { return record("MemberClanTag", {MEMBER(token), MEMBER(result), MEMBER(club_id), MEMBER(tag)}); }
+    static Outline of(MemberClanTag const& r)
+    {
+        return record("MemberClanTag", {MEMBER(token), MEMBER(result), MEMBER(club_id), MEMBER(tag)});
+    }
 
-    static Outline of(PresenceField const& r) { return record("PresenceField", {MEMBER(handle), MEMBER(identifier), MEMBER(flags), MEMBER(fixed_size)}); }
+    static Outline of(PresenceField const& r)
+    {
+        return record("PresenceField", {MEMBER(handle), MEMBER(identifier), MEMBER(flags), MEMBER(fixed_size)});
+    }
 
     static Outline of(PresenceFields const& r) { return record("PresenceFields", {MEMBER(entries)}); }
 
-    static Outline of(PresenceUpdate const& r) { return record("PresenceUpdate", {MEMBER(local_presence_id), MEMBER(master_presence_id), MEMBER(field_data), MEMBER(cleared_handles), MEMBER(handles), MEMBER(variable_sizes), MEMBER(online)}); }
+    static Outline of(PresenceUpdate const& r)
+    {
+        return record("PresenceUpdate",
+                      {MEMBER(local_presence_id), MEMBER(master_presence_id), MEMBER(field_data),
+                       MEMBER(cleared_handles), MEMBER(handles), MEMBER(variable_sizes), MEMBER(online)});
+    }
 
-    static Outline of(ToonNameResolved const& r) { return record("ToonNameResolved", {MEMBER(name), MEMBER(result), MEMBER(handle)}); }
+    static Outline of(ToonNameResolved const& r)
+    {
+        return record("ToonNameResolved", {MEMBER(name), MEMBER(result), MEMBER(handle)});
+    }
 
-    static Outline of(ProfileReadResponse const& r) { return record("ProfileReadResponse", {MEMBER(request_id), MEMBER(result)}); }
+    static Outline of(ProfileReadResponse const& r)
+    {
+        return record("ProfileReadResponse", {MEMBER(request_id), MEMBER(result)});
+    }
 
-    static Outline of(ProfileAddressQueryResponse const& r) { return record("ProfileAddressQueryResponse", {MEMBER(request_id), MEMBER(address), MEMBER(error)}); }
+    static Outline of(ProfileAddressQueryResponse const& r)
+    {
+        return record("ProfileAddressQueryResponse", {MEMBER(request_id), MEMBER(address), MEMBER(error)});
+    }
 
-    static Outline of(FriendEntry const& r) { return record("FriendEntry", {MEMBER(identity), MEMBER(display_name), MEMBER(full_name), MEMBER(note), MEMBER(profile), MEMBER(toon_name)}); }
+    static Outline of(FriendEntry const& r)
+    {
+        return record("FriendEntry", {MEMBER(identity), MEMBER(display_name), MEMBER(full_name), MEMBER(note),
+                                      MEMBER(profile), MEMBER(toon_name)});
+    }
 
     static Outline of(FriendUpdate const& r) { return record("FriendUpdate", {MEMBER(operation), MEMBER(entry)}); }
 
     static Outline of(FriendsPage const& r) { return record("FriendsPage", {MEMBER(updates), MEMBER(complete)}); }
 
-    static Outline of(FriendToon const& r) { return record("FriendToon", {MEMBER(account_id), MEMBER(program_id), MEMBER(profile), MEMBER(toon_name)}); }
+    static Outline of(FriendToon const& r)
+    {
+        return record("FriendToon", {MEMBER(account_id), MEMBER(program_id), MEMBER(profile), MEMBER(toon_name)});
+    }
 
     static Outline of(FriendToonPage const& r) { return record("FriendToonPage", {MEMBER(entries), MEMBER(complete)}); }
 
-    static Outline of(AccountBlockEntry const& r) { return record("AccountBlockEntry", {MEMBER(account_id), MEMBER(nickname), MEMBER(full_name), MEMBER(role)}); }
+    static Outline of(AccountBlockEntry const& r)
+    {
+        return record("AccountBlockEntry", {MEMBER(account_id), MEMBER(nickname), MEMBER(full_name), MEMBER(role)});
+    }
 
-    static Outline of(AccountBlockPage const& r) { return record("AccountBlockPage", {MEMBER(entries), MEMBER(complete)}); }
+    static Outline of(AccountBlockPage const& r)
+    {
+        return record("AccountBlockPage", {MEMBER(entries), MEMBER(complete)});
+    }
 
     static Outline of(ToonDisplay const& r) { return record("ToonDisplay", {MEMBER(name), MEMBER(realm)}); }
 
     static Outline of(ToonList const& r) { return record("ToonList", {MEMBER(displays)}); }
 
-    static Outline of(ToonSelected const& r) { return record("ToonSelected", {MEMBER(name), MEMBER(realm), MEMBER(handle)}); }
+    static Outline of(ToonSelected const& r)
+    {
+        return record("ToonSelected", {MEMBER(name), MEMBER(realm), MEMBER(handle)});
+    }
 };
 
 #undef MEMBER

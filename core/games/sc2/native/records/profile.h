@@ -20,6 +20,7 @@ struct ToonNameResolved {
 
 /// One step of reading a profile.
 struct ProfileReadResult {
+    // No member initialisers in the first alternative: they would cost `value` its default constructor.
     struct Start {
         std::uint32_t packet_count;
         Int128 record_type;

@@ -55,15 +55,14 @@ void joined_channel_name(auto& wire, ChatJoin& join)
 
     wire.field("shard_index", filled(join.channel_shard_index), uint16);
     wire.unused("namespace", channel_namespace);
-    switch (wire.choose("kind", join.channel_name_id ? ChannelNameKind::Public : ChannelNameKind::Owned, channel_name_kind)) {
+    switch (wire.choose("kind", join.channel_name_id ? ChannelNameKind::Public : ChannelNameKind::Owned,
+                        channel_name_kind)) {
     case ChannelNameKind::Literal: wire.unused("literal", literal_channel_name); break;
     case ChannelNameKind::Public:
         wire.unused("locale", fourcc);
         wire.field("id", filled(join.channel_name_id), uint16);
         break;
-    default:
-        wire.unused("index", uint16);
-        wire.unused("owner", uint32);
+    default: wire.unused("index", uint16); wire.unused("owner", uint32);
     }
     wire.describe("optional choice", "present");
 }

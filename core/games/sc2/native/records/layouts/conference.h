@@ -18,7 +18,8 @@ void conference_description(auto& wire, ConferenceDescription& conference, std::
     auto kind = ChannelNameKind::Public;
     wire.field(kind, channel_name_kind);
     if (kind != ChannelNameKind::Public)
-        wire.refuse(fmt::format("conference description {} uses locator arm {}, not a public channel", index, static_cast<int>(kind)));
+        wire.refuse(fmt::format("conference description {} uses locator arm {}, not a public channel", index,
+                                static_cast<int>(kind)));
     wire.field(conference.locale, fourcc);
     wire.field(conference.channel_name_id, uint16);
     wire.skip({8});

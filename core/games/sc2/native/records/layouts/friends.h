@@ -33,7 +33,8 @@ void custom_message(auto& wire)
 
 void friend_toon_handle(auto& wire, Step step, FriendIdentity& identity)
 {
-    static constexpr HandleWords words{"toon handle field", "toon handle field", "friend character program id", "friend character region", "friend character realm"};
+    static constexpr HandleWords words{"toon handle field", "toon handle field", "friend character program id",
+                                       "friend character region", "friend character realm"};
     auto const type = wire.member_type(wire.type_named("Battlenet::Client::Toon::ToonSelected"), "m_toonHandle");
     toon_handle(wire, step, type, held<FriendIdentity::Character>(identity.value), words);
 }
@@ -108,7 +109,8 @@ void removed_friend(auto& wire, FriendEntry& entry)
 void friend_update(auto& wire, FriendUpdate& update)
 {
     auto const operation_bits = wire.field(update.operation, choice_selector(2));
-    if (!wire.require(update.operation <= FriendUpdateOperation::Modify, "friends snapshot has an unknown update choice"))
+    if (!wire.require(update.operation <= FriendUpdateOperation::Modify,
+                      "friends snapshot has an unknown update choice"))
         return;
     wire.note("operation", operation_bits, "choice selector", name_of(update.operation));
 
@@ -121,7 +123,8 @@ void friend_update(auto& wire, FriendUpdate& update)
 
 void friends_list_notify(auto& wire, FriendsPage& page)
 {
-    static constexpr ListForm updates{.count_bits = 7, .max_count = 64, .too_many = "friends snapshot has too many updates", .element_levels = 0};
+    static constexpr ListForm updates{
+        .count_bits = 7, .max_count = 64, .too_many = "friends snapshot has too many updates", .element_levels = 0};
 
     optional_bool(wire, "complete", page.complete);
     wire.list("updates", page.updates, updates, [&](FriendUpdate& update) { friend_update(wire, update); });
@@ -162,7 +165,10 @@ void friend_toon(auto& wire, FriendToon& toon)
 
 void toons_of_friends_notify(auto& wire, FriendToonPage& page)
 {
-    static constexpr ListForm entries{.count_bits = 7, .max_count = 100, .too_many = "friend toon notification has too many entries", .count_label = ""};
+    static constexpr ListForm entries{.count_bits = 7,
+                                      .max_count = 100,
+                                      .too_many = "friend toon notification has too many entries",
+                                      .count_label = ""};
 
     wire.keep_trace_order();
     wire.list("entries", page.entries, entries, [&](FriendToon& toon) { friend_toon(wire, toon); });

@@ -1,14 +1,23 @@
 #pragma once
 #include "core/games/sc2/native/records/chat.h"
-#include "core/games/sc2/native/records/outline.h"
 #include "core/games/sc2/native/records/layouts/shared.h"
+#include "core/games/sc2/native/records/outline.h"
 
 #include <algorithm>
 #include <array>
 
 namespace sc2::layout {
 
-enum class MemberStatusKind : std::uint8_t { Other, Party, TalkerNetworkId, TalkerInfo, VoiceEnabled, Display, Active, Sentinel };
+enum class MemberStatusKind : std::uint8_t {
+    Other,
+    Party,
+    TalkerNetworkId,
+    TalkerInfo,
+    VoiceEnabled,
+    Display,
+    Active,
+    Sentinel
+};
 
 /// The statuses that it takes to tell what a change holds.
 inline std::vector<MemberStatusKind> statuses_of(MembershipChange const& change)
@@ -80,7 +89,8 @@ void membership_change(auto& wire, TypeId status_type, MembershipChange& change)
         break;
     case MembershipChangeKind::Status:
         wire.require(statuses.size() <= 1, "chat status change has more than one status");
-        member_status(wire, "status", status_type, statuses.empty() ? MemberStatusKind::Sentinel : statuses.front(), change);
+        member_status(wire, "status", status_type, statuses.empty() ? MemberStatusKind::Sentinel : statuses.front(),
+                      change);
         break;
     }
     wire.describe("MembershipChange", "{}", name_of(change.kind));

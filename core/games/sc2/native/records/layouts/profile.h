@@ -8,7 +8,8 @@ namespace sc2::layout {
 void profile_read_response(auto& wire, ProfileReadResponse& response)
 {
     wire.value("result", wire.type_named("Battlenet::Profile::ProfileDataResponse"), response.result);
-    wire.value("request_id", wire.type_named("Battlenet::Token"), Labelled{response.request_id, "profile read request id"});
+    wire.value("request_id", wire.type_named("Battlenet::Token"),
+               Labelled{response.request_id, "profile read request id"});
     wire.describe("ProfileRead", "2 fields");
 }
 

@@ -24,7 +24,8 @@ void toon_list(auto& wire, ToonList& list)
 
 void toon_selected(auto& wire, ToonSelected& toon)
 {
-    static constexpr HandleWords words{"selected toon handle", "selected toon handle field", "selected toon program id", "selected toon region", "selected toon realm"};
+    static constexpr HandleWords words{"selected toon handle", "selected toon handle field", "selected toon program id",
+                                       "selected toon region", "selected toon realm"};
 
     auto const type = wire.record_type();
     wire.unused_member("record_address", type, "m_recordAddress");
@@ -47,7 +48,8 @@ std::size_t welcome_achievements(auto& wire)
 std::size_t welcome_realm_map(auto& wire)
 {
     static constexpr ListForm mappings{3, 4, "Welcome has too many realm mappings"};
-    static constexpr ListForm sources{.count_bits = 5, .max_count = 16, .too_many = "Welcome realm mapping is too large", .label = ""};
+    static constexpr ListForm sources{
+        .count_bits = 5, .max_count = 16, .too_many = "Welcome realm mapping is too large", .label = ""};
 
     auto const mapping = wire.element_type(wire.member_type(wire.record_type(), "m_realmMapList"));
     auto const target = wire.member_type(mapping, "m_to");

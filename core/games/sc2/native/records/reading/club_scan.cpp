@@ -176,10 +176,13 @@ std::uint64_t read_counts(NativeProtocol const& protocol, TypeId type, bsn::BitR
 
 } // namespace
 
-CoreResult<ClubScan> read_club_list(NativeProtocol const& protocol, TypeId type, bsn::BitReader& reader, ClubListEnd list_end)
+CoreResult<ClubScan> read_club_list(NativeProtocol const& protocol, TypeId type, bsn::BitReader& reader,
+                                    ClubListEnd list_end)
 {
     auto const buffered = reader.bytes().size();
-    auto const runs_past = [&] { return fail(CoreError::IncompleteFrame, "club record runs past the {} bytes buffered", buffered); };
+    auto const runs_past = [&] {
+        return fail(CoreError::IncompleteFrame, "club record runs past the {} bytes buffered", buffered);
+    };
 
     ClubCounts counts;
     auto const limit = read_counts(protocol, type, reader, counts);
@@ -196,7 +199,8 @@ CoreResult<ClubScan> read_club_list(NativeProtocol const& protocol, TypeId type,
     auto const has_ranks = list_end == ClubListEnd::Ranks;
     auto const length = has_ranks ? bsn::bytes_for_bits(*stop + bits_before_ranks) + scan.clubs.size() : *stop / 8 + 1;
     if (length > buffered)
-        return has_ranks ? runs_past() : fail(CoreError::IncompleteFrame, "club info needs {} bytes, {} buffered", length, buffered);
+        return has_ranks ? runs_past()
+                         : fail(CoreError::IncompleteFrame, "club info needs {} bytes, {} buffered", length, buffered);
     TRY(reader.seek(8 * length));
     return scan;
 }

@@ -36,7 +36,10 @@ struct Members {
         return unsigned_of<T>(*TRY(required(name, what)), label);
     }
 
-    tl::unexpected<CoreError> missing(std::string_view what) const { return fail(CoreError::Native, "{} {}", lacks, what); }
+    tl::unexpected<CoreError> missing(std::string_view what) const
+    {
+        return fail(CoreError::Native, "{} {}", lacks, what);
+    }
 };
 
 CoreResult<void> expect_present(BsnValue const& value, std::string_view label)
@@ -86,7 +89,8 @@ CoreResult<ProfileReadResult::Start> profile_read_start(BsnValue const& value)
     auto const members = TRY(members_of(value, "profile read start", "profile read start omits"));
     ProfileReadResult::Start start;
     start.packet_count = TRY(members.number<uint32_t>("m_numPackets", "packet count", "profile read packet count"));
-    start.record_type = TRY(bsn::expect_integer(*TRY(members.required("m_type", "record type")), "profile read record type"));
+    start.record_type =
+        TRY(bsn::expect_integer(*TRY(members.required("m_type", "record type")), "profile read record type"));
     return start;
 }
 
@@ -176,7 +180,8 @@ CoreResult<void> from_value(BsnValue const& value, ProfileReadResult& result)
     else if (tag == 1)
         return from_value(*chosen, Labelled{held<ProfileReadResult::Block>(result.value).bytes, "profile read block"});
     else if (tag == 2)
-        return from_value(*chosen, Labelled{held<ProfileReadResult::Failure>(result.value).code, "profile read failure"});
+        return from_value(*chosen,
+                          Labelled{held<ProfileReadResult::Failure>(result.value).code, "profile read failure"});
     else if (tag == 3)
         result.value = ProfileReadResult::Cache{};
     else
@@ -188,7 +193,8 @@ CoreResult<void> from_value(BsnValue const& value, ProfileAddressQueryResponse& 
 {
     constexpr auto lacks = "profile address query omitted its";
     auto const members = TRY(members_of(value, "profile address query response", lacks));
-    response.request_id = TRY(members.number<uint32_t>("m_requestId", "request id", "profile address query request id"));
+    response.request_id =
+        TRY(members.number<uint32_t>("m_requestId", "request id", "profile address query request id"));
 
     auto const* result = TRY(members.required("m_result", "result"));
     TRY(expect_present(*result, "profile address query result"));

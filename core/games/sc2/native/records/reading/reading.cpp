@@ -20,13 +20,15 @@ CoreResult<void> Reading::bytes(std::span<std::uint8_t> bytes)
     return {};
 }
 
-CoreResult<void> Reading::club_list(NativeProtocol const& protocol, TypeId type, std::vector<ClubSummary>& clubs, ClubListEnd end, NoTrace)
+CoreResult<void> Reading::club_list(NativeProtocol const& protocol, TypeId type, std::vector<ClubSummary>& clubs,
+                                    ClubListEnd end, NoTrace)
 {
     clubs = TRY(read_club_list(protocol, type, reader_, end)).clubs;
     return {};
 }
 
-CoreResult<void> Reading::club_list(NativeProtocol const& protocol, TypeId type, std::vector<ClubSummary>& clubs, ClubListEnd end, TraceSink& sink)
+CoreResult<void> Reading::club_list(NativeProtocol const& protocol, TypeId type, std::vector<ClubSummary>& clubs,
+                                    ClubListEnd end, TraceSink& sink)
 {
     auto scan = TRY(read_club_list(protocol, type, reader_, end));
     trace_club_list(scan, {sink.start(), position()}, sink);

@@ -23,14 +23,16 @@ public:
     CoreResult<void> text(std::string&, TextForm const&);
     CoreResult<void> bytes(std::span<std::uint8_t>);
 
-    CoreResult<void> value(NativeProtocol const& protocol, TypeId type, bsn::Reflection reflection, auto& target, NoTrace)
+    CoreResult<void> value(NativeProtocol const& protocol, TypeId type, bsn::Reflection reflection, auto& target,
+                           NoTrace)
     {
         if (read_plainly(protocol, type, target))
             return {};
         return from_value(TRY(bsn::decode_value(protocol, reader_, type, reflection)), target);
     }
 
-    CoreResult<void> value(NativeProtocol const& protocol, TypeId type, bsn::Reflection reflection, auto& target, TraceSink& sink)
+    CoreResult<void> value(NativeProtocol const& protocol, TypeId type, bsn::Reflection reflection, auto& target,
+                           TraceSink& sink)
     {
         auto decoded = TRY(bsn::decode_field_traced(protocol, reader_, type, sink.path(), sink.depth(), reflection));
         sink.append(std::move(decoded.traces));

@@ -87,7 +87,8 @@ BothDecodings decode_both_ways(ByteView bytes, std::optional<std::uint64_t> bit_
     auto const* decoder = typed_decoder(route);
     if (!decoder)
         throw std::invalid_argument("the route has no typed decoder");
-    return {decoder->live(protocol, type, live_reader), decoder->traced(protocol, type, traced_reader), live_reader.position(), traced_reader.position()};
+    return {decoder->live(protocol, type, live_reader), decoder->traced(protocol, type, traced_reader),
+            live_reader.position(), traced_reader.position()};
 }
 
 } // namespace sc2::testing

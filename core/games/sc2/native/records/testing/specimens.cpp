@@ -21,11 +21,26 @@ ToonFullName const mira{2, s2, 1, "Mira"};
 constexpr ToonHandle handle{2, s2, 1, 0x1122'3344'5566'7788};
 constexpr ProfileAddress address{0xCAFE, 77};
 
-void write_mira(Bits& to) { to.bits(8, 2).bits(32, s2).bits(32, 1).toon_name("Mira"); }
-void write_handle(Bits& to) { to.bits(32, s2).bits(8, 2).bits(32, 1).bits(64, handle.id); }
-void write_address(Bits& to) { to.bits(32, 0xCAFE).bits(64, 77); }
-void write_word(Bits& to) { to.bits(32, 0xFFFF'FFFF); }
-void write_blank_handle(Bits& to) { to.bytes(Bytes(40)); }
+void write_mira(Bits& to)
+{
+    to.bits(8, 2).bits(32, s2).bits(32, 1).toon_name("Mira");
+}
+void write_handle(Bits& to)
+{
+    to.bits(32, s2).bits(8, 2).bits(32, 1).bits(64, handle.id);
+}
+void write_address(Bits& to)
+{
+    to.bits(32, 0xCAFE).bits(64, 77);
+}
+void write_word(Bits& to)
+{
+    to.bits(32, 0xFFFF'FFFF);
+}
+void write_blank_handle(Bits& to)
+{
+    to.bytes(Bytes(40));
+}
 
 // clang-format off
 
@@ -264,7 +279,8 @@ Specimens const& specimens()
 {
     static auto const all = [] {
         Specimens gathered;
-        for (auto const add : {add_channels, add_talk, add_friends, add_toons, add_profiles, add_clubs, add_presence, add_connection})
+        for (auto const add :
+             {add_channels, add_talk, add_friends, add_toons, add_profiles, add_clubs, add_presence, add_connection})
             add(gathered);
         return gathered;
     }();

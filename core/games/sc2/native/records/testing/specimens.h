@@ -26,6 +26,7 @@ std::vector<Specimen> const& specimens();
 Specimen const& specimen_named(std::string_view);
 
 /// One entry of a list of groups, with 40 members of whom 3 are online.
-void write_club(RecordBits&, std::uint32_t id, std::string_view name, std::string_view tag = {}, bool with_file = false);
+void write_club(RecordBits&, std::uint32_t id, std::string_view name, std::string_view tag = {},
+                bool with_file = false);
 
 } // namespace sc2::testing

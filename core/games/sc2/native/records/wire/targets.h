@@ -66,7 +66,8 @@ template <std::unsigned_integral T>
 CoreResult<T> narrowed(Int128 number, std::string_view label)
 {
     if (number < 0 || number > std::numeric_limits<T>::max()) [[unlikely]]
-        return fail(CoreError::Native, std::string(label) + " is outside u" + std::to_string(std::numeric_limits<T>::digits));
+        return fail(CoreError::Native,
+                    std::string(label) + " is outside u" + std::to_string(std::numeric_limits<T>::digits));
     return static_cast<T>(number);
 }
 
