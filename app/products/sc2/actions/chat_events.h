@@ -1,0 +1,10 @@
+#pragma once
+
+#include "app/state/client_view.h"
+
+namespace app {
+
+/// Turns what the StarCraft II chat session reports into state. Answers whether there is anything new to draw.
+bool apply_chat_event(OmbrivantelView&, sc2::Sc2ChatEvent);
+
+} // namespace app

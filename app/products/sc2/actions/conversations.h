@@ -1,0 +1,39 @@
+#pragma once
+
+#include "app/state/client_view.h"
+
+// Opening, selecting and removing StarCraft II conversations.
+
+namespace app {
+
+/// Selects the tab with this key, or opens one and asks to join. Never for the party.
+void open_conversation(OmbrivantelView&, ConversationKey const&);
+
+/// Nothing happens while an overlay is open.
+void select_tab(OmbrivantelView&, std::size_t position);
+
+void move_tab(OmbrivantelView&, ui::TabMove);
+
+/// Leaves and removes the `closing_tab`, whose animation has ended.
+void finish_closing_tab(OmbrivantelView&, Instant now);
+
+/// Removes a tab that we were refused or put out of, unless it has been joined since. "General" takes the place of
+/// the last one.
+void remove_refused_tab(OmbrivantelView&, TabId);
+
+/// Binds the tab that waits for this join, or makes one.
+void confirm_join(OmbrivantelView&, sc2::chat::ChannelJoined const&);
+
+/// Without a key, the refusal answers none of our joins. Without a code, the service did not answer.
+void report_join_failure(OmbrivantelView&, std::optional<ConversationKey>, std::optional<std::uint16_t> code);
+
+/// Drops the party's conversation, if there is one.
+void end_party(OmbrivantelView&);
+
+/// The session is over: its slots, requests and invitations mean nothing any more. What was said stays.
+void detach_channels(OmbrivantelView&);
+
+/// At a sign-out: nothing of the account stays but the names of its tabs.
+void reset_conversations(OmbrivantelView&);
+
+} // namespace app

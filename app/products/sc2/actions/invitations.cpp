@@ -1,0 +1,74 @@
+#include "app/products/sc2/actions/invitations.h"
+
+#include "app/products/sc2/actions/transcript.h"
+
+#include <algorithm>
+
+namespace app {
+namespace {
+
+constexpr std::ptrdiff_t max_group_invitations = 3;
+constexpr std::ptrdiff_t max_party_invitations = 32;
+
+/// Makes room by dropping the oldest of its own kind. Returns the id that it got.
+std::uint64_t add(Sc2UiState& ui, PendingInvitation invitation, std::ptrdiff_t most_of_its_kind)
+{
+    auto& list = ui.pending_invitations;
+    auto const of_its_kind = [kind = invitation.kind.index()](auto const& other) { return other.kind.index() == kind; };
+    if (std::ranges::count_if(list, of_its_kind) >= most_of_its_kind)
+        list.erase(std::ranges::find_if(list, of_its_kind));
+
+    invitation.invitation_id = ui.next_invitation_id++;
+    return list.emplace_back(std::move(invitation)).invitation_id;
+}
+
+SessionCommand answer_to(PendingInvitation const& invitation, bool accept)
+{
+    if (auto const* group = invitation.group())
+        return SessionCommand::AnswerClubInvitation{.invitation_id = group->id, .accept = accept};
+    return SessionCommand::AnswerPartyInvitation{.accept = accept,
+                                                 .slot = std::get<PendingInvitation::Party>(invitation.kind).slot};
+}
+
+void record_outcome(Sc2UiState& ui, std::uint64_t invitation_id, InvitationOutcome outcome)
+{
+    for (auto& channel : ui.channels)
+        for (auto& entry : channel.transcript)
+            if (auto* line = entry.as<TranscriptEntry::PartyInvitation>(); line && line->invitation_id == invitation_id)
+                line->outcome = outcome;
+}
+
+} // namespace
+
+void receive_invitation(OmbrivantelView& view, sc2::chat::ClubInvitation const& event)
+{
+    auto& ui = view.sc2_ui;
+    add(ui, {.target_name = ui.groups.name_of(event.club_id), .kind = PendingInvitation::Group{event.club_id}},
+        max_group_invitations);
+}
+
+void receive_invitation(OmbrivantelView& view, sc2::chat::PartyInvitation const& event)
+{
+    auto const id = add(view.sc2_ui, {event.inviter, "a party", PendingInvitation::Party{event.channel_index}},
+                        max_party_invitations);
+    if (auto* const channel = view.sc2_ui.selected_channel())
+        push_transcript_entry(view, *channel,
+                              TranscriptEntry::PartyInvitation{event.inviter.value_or(std::string(unnamed_player)),
+                                                               "invites you to a party", id});
+}
+
+void answer_invitation(OmbrivantelView& view, std::uint64_t invitation_id, bool accept)
+{
+    auto& ui = view.sc2_ui;
+    auto const invitation = std::ranges::find(ui.pending_invitations, invitation_id, &PendingInvitation::invitation_id);
+    if (invitation == ui.pending_invitations.end())
+        return append_notice(view, "That invitation is no longer open.");
+    if (invitation->answered())
+        return;
+
+    view.sc2_session().send(answer_to(*invitation, accept));
+    invitation->remove_at = view.now() + PendingInvitation::leaving_time;
+    record_outcome(ui, invitation_id, accept ? InvitationOutcome::Joined : InvitationOutcome::Declined);
+}
+
+} // namespace app

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "app/state/client_view.h"
+
+namespace app {
+
+/// A group's invitation gets a card; three are kept.
+void receive_invitation(OmbrivantelView&, sc2::chat::ClubInvitation const&);
+/// A party's invitation gets a line in the selected tab.
+void receive_invitation(OmbrivantelView&, sc2::chat::PartyInvitation const&);
+
+/// Only the first answer counts.
+void answer_invitation(OmbrivantelView&, std::uint64_t invitation_id, bool accept);
+
+} // namespace app

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "app/products/sc2/composer/popup_model.h"
+#include "system/clock.h"
+
+namespace app {
+
+/// The completion popup of the composer, and what it was made for.
+struct CompletionState {
+    /// The composer as it was last examined.
+    struct Snapshot {
+        std::string text;
+        std::size_t cursor = 0;
+    };
+    /// A popup that fades out.
+    struct Closing {
+        ComposerPopupModel model;
+        std::size_t row;
+        Instant started;
+    };
+
+    static constexpr Duration closing_time = 160ms;
+
+    Snapshot snapshot;
+    /// What there is to offer for the snapshot, shown or not.
+    std::optional<ComposerPopupModel> offer;
+    bool dismissed = false;       ///< Until the text changes or the composer takes the focus anew.
+    std::size_t row = 0;          ///< The one that the keyboard points at.
+    std::uint64_t generation = 0; ///< Raised whenever the popup opens afresh, to play its entrance again.
+    std::optional<Closing> closing;
+    bool focus_seen = false; ///< The composer had role and focus in the last frame.
+
+    /// A command or a mention is being written, so the composer holds on to the keys.
+    bool wanted() const { return !dismissed && composer::token_at_cursor(snapshot.text, snapshot.cursor); }
+    ComposerPopupModel const* showing() const { return offer && !dismissed ? &*offer : nullptr; }
+};
+
+} // namespace app

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "app/products/sc2/model/channel_member.h"
+
+#include <set>
+#include <variant>
+#include <vector>
+
+namespace app {
+
+struct OpenChannel;
+struct SocialEntry;
+
+/// By what people's names are compared: in lower case, and without a clan prefix.
+std::string name_key(std::string_view display_name);
+
+/// Some people, known by presence id where they have one and else by name.
+struct PeopleSet {
+    std::set<std::uint32_t> presence_ids;
+    std::set<std::string> name_keys;
+
+    void add(ChannelMember const&);
+    bool contains_person(ChannelMember const&) const;
+    bool operator==(PeopleSet const&) const = default;
+};
+
+/// Who the user is, and who is close to the user.
+struct RelationContext {
+    PeopleSet own;
+    PeopleSet party;
+    std::set<std::string> own_clan_tags; ///< In lower case.
+    std::set<std::string> friend_name_keys;
+
+    static RelationContext collect(std::span<OpenChannel const>, std::span<SocialEntry const> friends);
+
+    bool shares_clan_tag(ChannelMember const&) const;
+    bool is_friend(ChannelMember const&) const;
+    RelationRank rank_of(ChannelMember const&) const;
+    RosterGroup group_of(ChannelMember const&) const;
+
+    bool operator==(RelationContext const&) const = default;
+};
+
+struct RosterHeader {
+    RosterGroup group;
+    std::size_t count;
+
+    bool operator==(RosterHeader const&) const = default;
+};
+
+/// One slot of the member list.
+using RosterListItem = std::variant<RosterHeader, ChannelMember>;
+
+/// The members that pass the conversation's filter, ranked and in order, under headers if they are of several groups.
+std::vector<RosterListItem> build_roster_sections(OpenChannel const&, RelationContext const&);
+
+/// What tells an item from the others while the list changes.
+std::uint64_t row_id(RosterListItem const&);
+std::vector<std::uint64_t> row_ids(std::span<RosterListItem const>);
+
+/// The positions of the items that are members.
+std::vector<std::size_t> member_positions(std::span<RosterListItem const>);
+
+} // namespace app

@@ -1,0 +1,54 @@
+#include "app/products/sc2/model/sc2_ui_state.h"
+
+#include <algorithm>
+
+namespace app {
+namespace {
+
+template <class Channels>
+auto* find_channel(Channels& channels, auto const& is_wanted)
+{
+    auto const found = std::ranges::find_if(channels, is_wanted);
+    return found != channels.end() ? &*found : nullptr;
+}
+
+} // namespace
+
+OpenChannel* Sc2UiState::channel_with_id(TabId tab_id)
+{
+    return find_channel(channels, [tab_id](auto const& channel) { return channel.tab_id == tab_id; });
+}
+
+OpenChannel* Sc2UiState::channel_with_key(ConversationKey const& key)
+{
+    return find_channel(channels, [&key](auto const& channel) { return channel.key == key; });
+}
+
+OpenChannel* Sc2UiState::channel_on_slot(std::uint8_t slot)
+{
+    return find_channel(channels, [slot](auto const& channel) { return channel.channel_slot == slot; });
+}
+
+OpenChannel const* Sc2UiState::joined_party() const
+{
+    return find_channel(channels, [](auto const& channel) { return channel.is_party() && channel.joined(); });
+}
+
+std::vector<ConversationKey> Sc2UiState::tab_keys() const
+{
+    std::vector<ConversationKey> keys;
+    for (auto const& channel : channels)
+        if (!channel.is_party())
+            keys.push_back(channel.key);
+    return keys;
+}
+
+std::string Sc2UiState::title_of(ConversationKey const& key) const
+{
+    if (auto const* open = key.get_if<ConversationKey::Public>(); open && directory.public_channels.contains(open->id))
+        return directory.public_channels.at(open->id);
+    auto const* const club = key.get_if<ConversationKey::Club>();
+    return (club ? groups.name_of(club->id) : std::nullopt).value_or(key.fallback_title());
+}
+
+} // namespace app

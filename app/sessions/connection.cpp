@@ -1,0 +1,184 @@
+#include "app/sessions/connection.h"
+
+#include "app/products/sc2/actions/conversations.h"
+#include "app/shell/overlays.h"
+#include "core/games/sc2/chat/names.h"
+#include "ui/products/modal/transitions.h"
+
+namespace app {
+namespace {
+
+enum class SignIn { Stored, Fresh };
+
+/// Warcraft III's chat service says this of a credential that only a new web sign-in can replace.
+constexpr std::string_view classic_rejection = "Classic AuthSession rejected";
+
+SignIn sign_in_for(ProductSession const& session)
+{
+    auto const& error = session.status.error;
+    bool const rejected =
+        session.product == ProductKind::Warcraft3 && error && error->find(classic_rejection) != error->npos;
+    return session.status.signed_out || rejected ? SignIn::Fresh : SignIn::Stored;
+}
+
+std::vector<ConversationKey> rejoin_list(OmbrivantelView const& view, ProductKind product)
+{
+    if (product != ProductKind::StarCraft2)
+        return {};
+    auto keys = view.sc2_ui.tab_keys();
+    if (keys.empty())
+        keys.emplace_back(ConversationKey::Public{});
+    return keys;
+}
+
+/// From here on, whatever the worker still reports of the attempt before is dropped.
+void next_attempt(ProductSession& session)
+{
+    ++session.attempt;
+    session.account_known = false;
+    session.status.error.reset();
+    session.status.clear_progress();
+}
+
+void begin_attempt(OmbrivantelView& view, ProductSession& session, SignIn sign_in)
+{
+    next_attempt(session);
+    session.status.starting = true;
+    session.status.signed_out = session.status.signing_out = false;
+    session.send(SessionCommand::Connect{.request = {.authoritative_account_id = view.account.id,
+                                                     .rejoin = rejoin_list(view, session.product),
+                                                     .authoritative_battle_tag = view.account.name,
+                                                     .fresh_sign_in = sign_in == SignIn::Fresh},
+                                         .epoch = session.attempt});
+}
+
+void cancel_attempt(OmbrivantelView& view, ProductSession& session)
+{
+    next_attempt(session);
+    session.status.enter_stage(ConnectionStage::Offline);
+    if (view.web_sign_in && view.web_sign_in->product == session.product)
+        view.web_sign_in.reset();
+    if (session.product == ProductKind::StarCraft2)
+        detach_channels(view);
+}
+
+void disconnect(OmbrivantelView& view, ProductSession& session)
+{
+    session.send(SessionCommand::Disconnect{});
+    cancel_attempt(view, session);
+}
+
+void forget_queue(OmbrivantelView& view)
+{
+    view.connection_queue.clear();
+    view.connecting_product.reset();
+}
+
+void sign_out(OmbrivantelView& view)
+{
+    for (auto& session : view.sessions) {
+        cancel_attempt(view, session);
+        session.sign_out_attempt = session.attempt;
+        session.send(SessionCommand::SignOut{.epoch = session.attempt});
+        session.status.signed_out = session.status.signing_out = true;
+        session.account = {};
+        session.social.clear();
+    }
+    forget_queue(view);
+    view.account = {};
+    view.games.owned_codes.reset();
+    view.games.card_texts.clear();
+    if (view.warning_notice && view.warning_notice->kind != WarningNotice::Kind::Plain)
+        view.warning_notice.reset();
+    overlays::clear_overlay(view);
+    reset_conversations(view);
+
+    view.active_product = ProductKind::StarCraft2;
+    reconnect(view, ProductKind::StarCraft2);
+}
+
+} // namespace
+
+void reconnect(OmbrivantelView& view, ProductKind product)
+{
+    auto& session = view.session(product);
+    // The worker would ignore a second `Connect`, while its events would count as those of an older attempt.
+    if (!session.worker || session.status.under_way())
+        return;
+
+    auto& notice = view.warning_notice;
+    if (notice && notice->kind == WarningNotice::Kind::Disconnected && notice->product == product)
+        notice->close_at = view.now() + ui::modal::closing_time;
+    if (product == view.active_product)
+        overlays::clear_overlay(view);
+    session.status.set_modal_open(true);
+    begin_attempt(view, session, sign_in_for(session));
+}
+
+void connection_action(OmbrivantelView& view)
+{
+    auto& session = view.active_session();
+    if (!session.status.under_way())
+        return reconnect(view, session.product);
+    disconnect(view, session);
+    overlays::clear_overlay(view);
+    session.status.set_modal_open(true);
+}
+
+void refresh_games(OmbrivantelView& view)
+{
+    view.games.refresh_started_at = view.now();
+    view.games.refresh_done_at.reset();
+    view.games.refresh_total = 0;
+    if (!view.switches.live_mode)
+        return;
+
+    forget_queue(view);
+    for (auto& session : view.sessions) {
+        bool const leads = session.product == ProductKind::StarCraft2;
+        if (!leads && !view.games.owns(session.product))
+            continue;
+        ++view.games.refresh_total;
+        disconnect(view, session);
+        session.account = {};
+        if (!leads)
+            view.connection_queue.push_back(session.product);
+    }
+    begin_attempt(view, view.sc2_session(), SignIn::Stored);
+    view.connecting_product = ProductKind::StarCraft2;
+}
+
+void press_sign_out(OmbrivantelView& view)
+{
+    auto& games = view.games;
+    auto const now = view.now();
+    if (!games.sign_out_armed(now)) {
+        games.sign_out_armed_at = now;
+        return;
+    }
+    games.sign_out_armed_at.reset();
+    games.severing = {std::string(sc2::chat::strip_discriminator(view.account.name.value_or(""))), view.account.region,
+                      now};
+    sign_out(view);
+}
+
+bool serve_connection_queue(OmbrivantelView& view)
+{
+    if (view.connecting_product) {
+        auto const& session = view.session(*view.connecting_product);
+        if (session.status.under_way() && !session.account_known)
+            return false;
+    }
+    bool const one_finished = std::exchange(view.connecting_product, {}).has_value();
+    if (view.connection_queue.empty() || !view.account.id)
+        return one_finished;
+
+    auto& next = view.session(view.connection_queue.front());
+    view.connection_queue.pop_front();
+    if (!next.status.under_way())
+        begin_attempt(view, next, SignIn::Stored);
+    view.connecting_product = next.product;
+    return true;
+}
+
+} // namespace app

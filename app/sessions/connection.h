@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app/state/client_view.h"
+
+// Starting and stopping the games' connections.
+
+namespace app {
+
+/// Connects a game, unless it is under way already, and clears the screen for it. StarCraft II rejoins its tabs.
+void reconnect(OmbrivantelView&, ProductKind);
+
+/// The connection modal's button: cancels the active game's connection while it is under way, else reconnects.
+void connection_action(OmbrivantelView&);
+
+/// Drops the connections of all the account's games and makes them anew.
+void refresh_games(OmbrivantelView&);
+
+/// The first press arms the control. A second one soon after signs out of every game and asks for a fresh sign-in.
+void press_sign_out(OmbrivantelView&);
+
+/// Connects the next game in the queue once the one before has reported its account or given up. Answers whether
+/// anything changed.
+bool serve_connection_queue(OmbrivantelView&);
+
+} // namespace app

@@ -1,0 +1,82 @@
+#include "app/sessions/controller.h"
+
+#include "app/sessions/client_events.h"
+#include "app/sessions/connection.h"
+#include "app/sessions/deadlines.h"
+
+namespace app {
+namespace {
+
+/// All are taken before any is handled, so that the answers to what the handlers send wait for the next tick.
+bool drain_events(OmbrivantelView& view, ProductSession& session)
+{
+    if (!session.worker)
+        return false;
+    std::vector<session::ClientEvent> arrived;
+    while (auto event = session.worker->events.try_receive())
+        arrived.push_back(std::move(*event));
+
+    bool changed = false;
+    for (auto& event : arrived)
+        changed |= handle_client_event(view, session.product, std::move(event));
+    return changed;
+}
+
+} // namespace
+
+bool controller_tick(OmbrivantelView& view)
+{
+    bool changed = false;
+    for (auto& session : view.sessions)
+        changed |= drain_events(view, session);
+    changed |= serve_connection_queue(view);
+    changed |= meet_deadlines(view, view.now());
+    return changed;
+}
+
+ControllerPump::ControllerPump(OmbrivantelView& view) : view_(view)
+{
+    for (auto& session : view.sessions)
+        if (session.worker)
+            listen_to(session.worker->events);
+}
+
+void ControllerPump::listen_to(Receiver<session::ClientEvent>& events)
+{
+    events.on_news([rung = rung_, weak_bell = std::weak_ptr(bell_)] {
+        if (rung->exchange(true))
+            return;
+        toolkit::post([weak_bell] {
+            if (auto const bell = weak_bell.lock())
+                bell->pump.tick_at(bell->pump.view_.now());
+        });
+    });
+}
+
+void ControllerPump::watch_deadlines()
+{
+    if (auto const deadline = next_deadline(view_))
+        tick_at(*deadline);
+}
+
+void ControllerPump::tick_at(Instant wanted)
+{
+    auto const now = view_.now();
+    auto const instant = std::max({wanted, rested_at_, now});
+    if (planned_at_ && *planned_at_ <= instant)
+        return;
+    planned_at_ = instant;
+    planned_tick_ = toolkit::after(instant - now, [this] { tick(); });
+}
+
+void ControllerPump::tick()
+{
+    planned_at_.reset();
+    rung_->store(false);
+    if (controller_tick(view_))
+        toolkit::request_frame();
+    rested_at_ = view_.now() + tick_spacing;
+    watch_deadlines();
+}
+
+} // namespace app

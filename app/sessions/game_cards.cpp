@@ -1,0 +1,146 @@
+#include "app/sessions/game_cards.h"
+
+#include "app/sessions/connection.h"
+#include "core/games/sc2/chat/names.h"
+#include "system/trace.h"
+
+#include <algorithm>
+
+namespace app {
+namespace {
+
+using ui::GameCardState;
+
+bool is_queued(OmbrivantelView const& view, ProductKind product)
+{
+    return std::ranges::count(view.connection_queue, product) > 0;
+}
+
+GameCardState card_state_of(OmbrivantelView const& view, ProductKind product)
+{
+    auto const& status = view.session(product).status;
+    if (!view.games.owns(product) || status.signed_out)
+        return GameCardState::NoAccount;
+    if (status.error)
+        return GameCardState::Unreachable;
+    if (status.under_way())
+        return status.connected() ? GameCardState::Connected : GameCardState::Connecting;
+    if (is_queued(view, product))
+        return view.games.hovered == product ? GameCardState::Focused : GameCardState::Idle;
+    return GameCardState::NoAccount;
+}
+
+void describe_channel(ui::GameCardTexts& texts, OpenChannel const& channel)
+{
+    texts.channel_name = channel.title;
+    texts.online_count = channel.members.size();
+    if (auto const* own = channel.own_member())
+        texts.clan_tag = own->clan_tag;
+}
+
+ui::GameCardTexts card_texts_of(OmbrivantelView const& view, ProductKind product, GameCardState state)
+{
+    auto const& session = view.session(product);
+    ui::GameCardTexts texts{.card_state = state};
+    if (auto const& name = session.account.name ? session.account.name : view.account.name)
+        texts.account_name = sc2::chat::strip_discriminator(*name);
+    texts.region = session.account.region ? session.account.region : view.account.region;
+
+    auto const* channel = product == ProductKind::StarCraft2 ? view.sc2_ui.selected_channel() : nullptr;
+    if (channel && channel->joined())
+        describe_channel(texts, *channel);
+
+    if (state == GameCardState::Connecting || state == GameCardState::Unreachable) {
+        auto text = connection_text(session.status);
+        texts.stage_text = text.sentence.substr(0, text.sentence.find_last_not_of('.') + 1);
+        texts.stage_step = std::move(text.step);
+    }
+    return texts;
+}
+
+void queue_other_games(OmbrivantelView& view)
+{
+    for (auto const product : {ProductKind::Remastered, ProductKind::Warcraft3})
+        if (view.games.owns(product) && !view.session(product).status.under_way() && !is_queued(view, product))
+            view.connection_queue.push_back(product);
+}
+
+/// A card that has just appeared has no earlier state to come from.
+void place_new_cards(OmbrivantelView& view, PerProduct<bool> const& owned_before)
+{
+    auto& games = view.games;
+    for (auto const product : all_products) {
+        auto const card = index_of(product);
+        if (owned_before[card] || !games.owns(product))
+            continue;
+        games.card_states[card] = games.previous_card_states[card] = card_state_of(view, product);
+        games.card_changed_at[card] = {};
+    }
+}
+
+} // namespace
+
+void apply_account_games(OmbrivantelView& view, ProductKind product, session::AccountSummary const& summary)
+{
+    auto& session = view.session(product);
+    session.account = {summary.account_id, summary.battle_tag, summary.region};
+    session.account_known = true;
+    if (!summary.account_id)
+        return;
+    session.social.adopt_account(*summary.account_id);
+    if (product != ProductKind::StarCraft2)
+        return;
+
+    view.account = session.account;
+    auto codes = summary.owned_programs.value_or(std::vector<std::string>{});
+    trace_line("account licenses: " + strings::join(codes, ", "));
+    if (codes.empty())
+        codes = view.games.owned_codes.value_or(std::vector{std::string(program_code(product))});
+    set_owned_codes(view, std::move(codes));
+}
+
+void set_owned_codes(OmbrivantelView& view, std::vector<std::string> codes)
+{
+    auto& games = view.games;
+    auto const owned_before = games.owned_flags();
+    games.owned_codes = std::move(codes);
+
+    if (auto const first = games.first_owned(); first && !games.owns(games.selected)) {
+        games.select(*first, view.now());
+        games.previous = *first;
+    }
+    if (games.hovered && !games.owns(*games.hovered))
+        games.hovered.reset();
+    queue_other_games(view);
+    place_new_cards(view, owned_before);
+}
+
+void refresh_all_game_cards(OmbrivantelView& view)
+{
+    if (!view.switches.live_mode)
+        return;
+    for (auto const product : all_products) {
+        auto const state = card_state_of(view, product);
+        view.games.set_card_state(product, state, view.now());
+        view.games.card_texts[product] = card_texts_of(view, product, state);
+    }
+}
+
+void select_game(OmbrivantelView& view, ProductKind card, Instant now)
+{
+    auto& games = view.games;
+    if (!games.mode.is<GamesScreenMode::Idle>() || !games.owns(card))
+        return;
+    games.select(card, now);
+    view.active_product = card;
+
+    refresh_all_game_cards(view);
+    switch (games.card_states[index_of(card)]) {
+    case GameCardState::NoAccount:
+    case GameCardState::Unreachable: return reconnect(view, card);
+    case GameCardState::Connecting: return;
+    default: games.mode = GamesScreenMode::Entering{card, now};
+    }
+}
+
+} // namespace app

@@ -1,0 +1,60 @@
+#include "app/state/client_view.h"
+
+#include "app/state/timing.h"
+
+namespace app {
+namespace {
+
+GamesPicker::Start games_start(LaunchSwitches const& switches)
+{
+    auto screen = GamesScreenKind::GamesList;
+    if (switches.preview_modal || switches.preview_scr_social)
+        screen = GamesScreenKind::ProductShell;
+    else if (switches.preview_games)
+        screen = GamesScreenKind::DesignBoard;
+    return {.screen = screen,
+            .live = switches.live_mode,
+            .reduced_motion = switches.reduced_motion,
+            .auto_enter = switches.preview_enter,
+            .owned_codes = switches.preview_owned};
+}
+
+} // namespace
+
+OmbrivantelView::OmbrivantelView(Surroundings outside)
+    : surroundings(std::move(outside)), switches(LaunchSwitches::read(surroundings.environment)),
+      preferences(surroundings.data_folder), games(games_start(switches), now()), settings{preferences.load_settings()},
+      frame_instant(now())
+{
+    for (auto const product : all_products)
+        session(product).product = product;
+}
+
+OmbrivantelView::~OmbrivantelView()
+{
+    web_sign_in.reset();
+    for (auto const& each : sessions)
+        each.send(SessionCommand::Shutdown{});
+}
+
+std::string OmbrivantelView::timestamp() const
+{
+    return format_chat_timestamp(surroundings.clock.wall());
+}
+
+bool OmbrivantelView::connection_modal_visible() const
+{
+    return switches.live_mode && switches.legacy_connect && active_session().status.connection_modal_open;
+}
+
+bool OmbrivantelView::warning_visible() const
+{
+    return warning_notice && (warning_notice->kind == WarningNotice::Kind::Plain || is_shown(warning_notice->product));
+}
+
+bool OmbrivantelView::is_covered() const
+{
+    return shell_overlay.present() || connection_modal_visible() || warning_visible() || update_dialog.visible;
+}
+
+} // namespace app

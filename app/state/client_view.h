@@ -1,0 +1,83 @@
+#pragma once
+
+#include "app/shell/games/games_picker.h"
+#include "app/state/dialogs.h"
+#include "app/state/launch_switches.h"
+#include "app/state/product_session.h"
+#include "app/state/settings.h"
+#include "app/state/surroundings.h"
+#include "ui/products/chrome_images.h"
+
+#include <deque>
+
+namespace app {
+
+/// The sign-in window that is open, and the game that asked for it.
+struct WebSignIn {
+    ProductKind product;
+    SignInWindow window;
+};
+
+/// All state of the client's window. Only the UI thread touches it.
+///
+/// What can be done with it is written as functions that take it first, in `app/sessions`, `app/shell` and
+/// `app/products`. They ask for no frames: the window draws one after each listener and after a tick that changed
+/// something. It stays at one address and outlives its window, so listeners capture a pointer to it.
+struct OmbrivantelView {
+    /// With the stored preferences, but no tabs and no workers yet: `start_up` goes on from here.
+    explicit OmbrivantelView(Surroundings);
+    OmbrivantelView(OmbrivantelView const&) = delete;
+    OmbrivantelView& operator=(OmbrivantelView const&) = delete;
+    /// Closes the sign-in window and tells the workers to end, without waiting for them.
+    ~OmbrivantelView();
+
+    Surroundings const surroundings;
+    LaunchSwitches const switches;
+    Preferences const preferences;
+
+    // The games.
+    PerProduct<ProductSession> sessions;
+    ProductKind active_product = ProductKind::StarCraft2;
+    Sc2UiState sc2_ui;
+
+    // The account that StarCraft II signed in with. Its other games connect one after the other.
+    Account account;
+    std::deque<ProductKind> connection_queue;
+    std::optional<ProductKind> connecting_product;
+    std::optional<WebSignIn> web_sign_in;
+
+    // The screens, and what lies above them.
+    GamesPicker games;
+    Settings settings;
+    ShellOverlayState shell_overlay;
+    std::optional<WarningNotice> warning_notice;
+    UpdateDialog update_dialog;
+
+    // For drawing.
+    toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Has the focus when no input does.
+    ui::ChromeImages const chrome_images = ui::ChromeImages::load();
+    Instant frame_instant; ///< Of the frame being built, or the last one.
+
+    Instant now() const { return surroundings.clock.now(); }
+    /// The time of day, as a line that is written now shows it.
+    std::string timestamp() const;
+
+    ProductSession& session(ProductKind product) { return sessions[index_of(product)]; }
+    ProductSession const& session(ProductKind product) const { return sessions[index_of(product)]; }
+    ProductSession& active_session() { return session(active_product); }
+    ProductSession const& active_session() const { return session(active_product); }
+    ProductSession& sc2_session() { return session(ProductKind::StarCraft2); }
+    ProductSession const& sc2_session() const { return session(ProductKind::StarCraft2); }
+
+    /// Whether a game's shell fills the window, and not the games list.
+    bool shell_shown() const { return games.screen == GamesScreenKind::ProductShell || games.entered; }
+    bool is_shown(ProductKind product) const { return shell_shown() && active_product == product; }
+
+    // Whether these are really drawn. Only then may they hide the chat, or keep keys and focus from it.
+    bool connection_modal_visible() const;
+    bool warning_visible() const;
+    /// An overlay or any modal lies above the shell.
+    bool is_covered() const;
+};
+
+} // namespace app

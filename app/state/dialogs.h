@@ -1,0 +1,47 @@
+#pragma once
+
+#include "product/product.h"
+#include "system/clock.h"
+
+#include <optional>
+#include <string>
+
+namespace app {
+
+enum class ShellOverlay : std::uint8_t { AccountMenu, ClanHall, Social, Settings, None = 255 };
+
+/// The one overlay that is open, or still closing, above a game's shell.
+struct ShellOverlayState {
+    ShellOverlay kind = ShellOverlay::None;
+    std::optional<Instant> close_at; ///< When its closing ends.
+
+    bool present() const { return kind != ShellOverlay::None; }
+    bool closing() const { return close_at.has_value(); }
+    bool is_open(ShellOverlay overlay) const { return kind == overlay && !closing(); }
+};
+
+/// A message that the user has to acknowledge.
+struct WarningNotice {
+    enum class Kind : std::uint8_t { Plain, Channel, Disconnected };
+
+    Kind kind = Kind::Plain;
+    ProductKind product = ProductKind::StarCraft2;
+    std::string title;
+    std::string message;
+    std::optional<std::uint64_t> tab_id; ///< The tab that goes with a channel notice.
+    std::optional<Instant> close_at;     ///< When its closing ends.
+
+    bool closing() const { return close_at.has_value(); }
+};
+
+/// The software-update dialog.
+struct UpdateDialog {
+    bool visible = false;
+    std::optional<Instant> close_at; ///< When its closing ends.
+    /// The first connection waits until the dialog has closed.
+    bool deferred_connection = false;
+
+    bool closing() const { return close_at.has_value(); }
+};
+
+} // namespace app

@@ -1,0 +1,26 @@
+#include "app/state/product_session.h"
+
+#include "system/unicode.h"
+
+namespace app {
+
+bool ProductSession::send(SessionCommand command) const
+{
+    return worker && worker->commands.send(std::move(command));
+}
+
+bool ProductSession::send_whisper()
+{
+    auto const message = unicode::trim(social.whisper_input->text());
+    if (!social.selected_peer || !status.connected() || message.empty())
+        return false;
+
+    bool const sent = send(SessionCommand::Whisper{.peer = social.addressee_of(*social.selected_peer),
+                                                   .text = std::string(message),
+                                                   .target = social.target_of(*social.selected_peer)});
+    if (sent)
+        social.whisper_input->clear();
+    return sent;
+}
+
+} // namespace app

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "app/products/sc2/model/sc2_ui_state.h"
+#include "app/products/sc2/social/social_model.h"
+#include "app/state/connection_status.h"
+#include "core/session/network_thread.h"
+
+namespace app {
+
+using session::SessionCommand;
+
+/// A Battle.net account, as far as a sign-in has told of it.
+struct Account {
+    std::optional<std::uint64_t> id;
+    std::optional<std::string> name; ///< The BattleTag.
+    std::optional<std::uint32_t> region;
+};
+
+/// What the client holds for each game, whichever it is.
+struct ProductSession {
+    ProductKind product;
+    std::optional<session::WorkerHandle> worker; ///< None in a preview.
+    ConnectionStatus status;
+
+    /// Raised by every connect, cancel and sign-out. The worker stamps its events with the number that it has taken
+    /// up, so that those of an attempt that was given up can't undo what came after.
+    session::Epoch attempt = 0;
+    std::optional<session::Epoch> sign_out_attempt;
+
+    Account account;
+    bool account_known = false; ///< This attempt has reported it.
+    SocialModel social;
+
+    /// False if there is no worker to take it.
+    bool send(SessionCommand) const;
+    /// Sends what the whisper input holds to the open conversation. The text stays there unless it was sent.
+    bool send_whisper();
+};
+
+} // namespace app

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/session/network_thread.h"
+#include "system/clock.h"
+#include "system/environment.h"
+#include "system/path.h"
+
+#include <functional>
+#include <memory>
+
+namespace app {
+
+/// Keeps a sign-in window open. Dropping it closes the window and cancels a request that is still unanswered.
+using SignInWindow = std::shared_ptr<void>;
+
+/// All that the client view needs from outside.
+struct Surroundings {
+    Clock const& clock; ///< The one that the toolkit's frames and tasks go by.
+    Environment environment;
+    std::optional<Path> data_folder; ///< Where the preferences are kept.
+
+    /// Starts a game's network thread. Called once for each game, and never in a preview.
+    std::function<session::WorkerHandle(ProductKind)> start_session;
+    std::function<SignInWindow(session::WebSignInRequest)> open_sign_in_window;
+};
+
+} // namespace app
