@@ -17,7 +17,8 @@ TEST(DebugText, CompactForm)
     std::pair<NativeRecord, char const*> const cases[] = {
         {ChatMessage{2, 17, "hi"}, R"(ChatMessage(ChatMessage { channel_index: 2, member_handle: 17, body: "hi" }))"},
         {ChatMessage{.body = "\"\\\t\r\n'é e\u0301\u200b\x7f"},
-         R"(ChatMessage(ChatMessage { channel_index: 0, member_handle: 0, body: "\"\\\t\r\n'é e\u{301}\u{200b}\u{7f}" }))"},
+         "ChatMessage(ChatMessage { channel_index: 0, member_handle: 0, body: "
+         R"("\"\\\t\r\n'é e\u{301}\u{200b}\u{7f}" }))"},
         {ChatJoin{.reason = 3},
          "ChatJoin(ChatJoin { success: false, channel_index: None, member_handle: None, channel_type: None, "
          "channel_name_id: None, channel_shard_index: None, reason: Some(3), token: None })"},

@@ -190,7 +190,10 @@ void add_clubs(Specimens& all)
     auto const club = [](std::uint32_t id, std::string name) { return ClubSummary{id, name, 2, 7, true, 40, 3}; };
     auto const long_name = repeated("🚀", 32);
     auto const write_two = [&](Bits& to) { write_club(to, 101, long_name); write_club(to, 102, "Den"); };
-    auto const write_adorned = [](Bits& to) { write_club(to, 101, "Den", "DEN", true); write_club(to, 102, "Hive", "H"); };
+    auto const write_adorned = [](Bits& to) {
+        write_club(to, 101, "Den", "DEN", true);
+        write_club(to, 102, "Hive", "H");
+    };
 
     all.push_back({"club info", Plain, Bits(13, 55).zeros(1).bits(8, 2).then(write_two).zeros(32).bits(1, 1).bytes({}),
         ClubInfo{{club(101, long_name), club(102, "Den")}}});
