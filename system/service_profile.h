@@ -29,6 +29,8 @@ inline constexpr ServiceField native_inbound_key_label{"native_inbound_key_label
 inline constexpr ServiceField native_outbound_key_label{"native_outbound_key_label"};
 
 // Depot
+inline constexpr ServiceField depot_host_suffix{"depot_host_suffix"};
+inline constexpr ServiceField depot_storage_host_suffix{"depot_storage_host_suffix"};
 
 // Pictures
 

@@ -9,4 +9,11 @@ std::string_view strip_discriminator(std::string_view name)
     return has_discriminator ? name.substr(0, mark) : name;
 }
 
+std::string member_display_name(MemberEntry const& member)
+{
+    auto const name = member.display_name ? std::string(strip_discriminator(*member.display_name))
+                                          : "User " + std::to_string(member.member_handle);
+    return member.clan_tag ? "<" + *member.clan_tag + "> " + name : name;
+}
+
 } // namespace sc2::chat

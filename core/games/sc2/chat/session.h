@@ -51,7 +51,8 @@ public:
     /// For choosing how long `pump_inbound` waits, and for waking it.
     NativeClient& connection();
 
-    CoreResult<> shutdown() &&;
+    /// Ends the connection in both directions and drops all that was still waiting.
+    void shutdown() &&;
 
 private:
     std::unique_ptr<SessionState> state_;

@@ -35,6 +35,7 @@ public:
     /// A record that can't be decoded stays where it is, and fails every later read as well.
     CoreResult<InboundNativeRecord> read_record();
 
+    Duration read_timeout() const { return read_timeout_; }
     void set_read_timeout(Duration timeout) { read_timeout_ = timeout; }
 
     /// From now on, waking it ends a waiting read as a time-out would.

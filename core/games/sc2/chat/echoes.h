@@ -1,0 +1,50 @@
+#pragma once
+
+#include "system/clock.h"
+
+#include <algorithm>
+#include <deque>
+
+namespace sc2::chat {
+
+/// What the user has said lately. It was shown when it was sent, so the service's copy must not be shown again.
+template <class Said>
+class Echoes {
+public:
+    void expect(Said said, Instant now)
+    {
+        expected_.push_back({std::move(said), now});
+        if (expected_.size() > most_remembered)
+            expected_.pop_front();
+    }
+
+    /// Whether `heard` is such a copy. Each thing said accounts for one.
+    bool claim(Said const& heard, Instant now)
+    {
+        while (!expected_.empty() && now - expected_.front().sent_at > longest_wait)
+            expected_.pop_front();
+        auto const found = std::ranges::find(expected_, heard, &Expected::said);
+        if (found == expected_.end())
+            return false;
+        expected_.erase(found);
+        return true;
+    }
+
+    void forget_if(auto is_stale)
+    {
+        std::erase_if(expected_, [&](Expected const& expected) { return is_stale(expected.said); });
+    }
+
+private:
+    static constexpr std::size_t most_remembered = 32;
+    static constexpr auto longest_wait = 10s;
+
+    struct Expected {
+        Said said;
+        Instant sent_at;
+    };
+
+    std::deque<Expected> expected_;
+};
+
+} // namespace sc2::chat

@@ -1,0 +1,165 @@
+#include "core/games/sc2/chat/inbound.h"
+
+#include "core/games/sc2/chat/diagnostics.h"
+#include "core/games/sc2/chat/inviter.h"
+#include "core/games/sc2/chat/lobby.h"
+#include "core/games/sc2/native/records/error_codes.h"
+
+namespace sc2::chat {
+namespace {
+
+template <class... Kinds>
+bool is_one_of(NativeRecord const& record)
+{
+    return (std::holds_alternative<Kinds>(record) || ...);
+}
+
+/// No other record changes who is to be seen or how they look, so a line costs the same in a channel of any size.
+bool may_change_appearances(NativeRecord const& record)
+{
+    return is_one_of<PresenceFields, PresenceUpdate, ProfileReadResponse, ChatMembership, FriendsPage, FriendToonPage>(
+        record);
+}
+
+/// Who takes which record.
+class Dispatch {
+public:
+    explicit Dispatch(SessionState& session) : session_(session), link_(session.link) {}
+
+    CoreResult<> operator()(ChatJoin const& join)
+    {
+        party_trace(link_.environment,
+                    fmt::format("chat join success={} index={} member={} type={} locator={} shard={} token={}",
+                                join.success, optional_text(join.channel_index), optional_text(join.member_handle),
+                                optional_text(join.channel_type), optional_text(join.channel_name_id),
+                                optional_text(join.channel_shard_index), optional_text(join.token)));
+        return session_.party.concerns(join) ? session_.party.on_join(join) : session_.channels.on_join_answer(join);
+    }
+
+    CoreResult<> operator()(ChatMembership const& membership)
+    {
+        if (session_.party.concerns(membership))
+            return session_.party.on_membership(membership);
+        session_.channels.on_membership(membership);
+        return {};
+    }
+
+    CoreResult<> operator()(auto const& record)
+    {
+        take(record);
+        return {};
+    }
+
+private:
+    void take(ChatMessage const& message)
+    {
+        scan_lobby_links(link_, session_.people.presence(), message.body);
+        session_.lines.on_message(message);
+    }
+
+    void take(ChatInvite const& invitation)
+    {
+        auto const index = invitation.channel_index;
+        session_.party.on_invitation(index);
+        auto const* channel = session_.channels.find(index);
+        party_trace(link_.environment, fmt::format("received party invitation type {} for channel {}; local member {}",
+                                                   invitation.channel_type, index,
+                                                   optional_text(channel ? channel->local_member : std::nullopt)));
+        link_.report(
+            PartyInvitation{inviter_label(invitation, session_.channels, session_.party, session_.people), index});
+    }
+
+    void take(CommandResponse const& response)
+    {
+        if (response.result != 0)
+            chat_trace(
+                fmt::format("command {} response: {}", response.command_id, battlenet_error_text(response.result)));
+    }
+
+    void take(AccountBlockPage const& page)
+    {
+        session_.blocks.add(page);
+        link_.report(session_.blocks.list());
+    }
+
+    void take(ChatWhisper const& whisper) { session_.whispers.on_whisper(whisper); }
+    void take(ChatWhisperEcho const& echo) { session_.whispers.on_echo(echo.whisper); }
+    void take(ClubInviteAction const& invitation) { session_.clubs.on_invitation(invitation); }
+    void take(ClubSearch const& results) { session_.clubs.on_search_results(results); }
+    void take(ClubSummaries const& list) { session_.clubs.on_own_clubs(list); }
+    void take(ClubInfo const& info) { session_.clubs.on_details(info); }
+    void take(FriendsPage const&) { link_.report(session_.people.friends_snapshot()); }
+    void take(FriendToonPage const&) { link_.report(session_.people.friends_snapshot()); }
+    void take(ConferenceDescriptions const& page) { link_.report(ConferenceDirectory{page.entries, page.is_last}); }
+    void take(sc2::ConferenceMemberCounts const& page)
+    {
+        link_.report(ConferenceMemberCounts{page.entries, page.is_last});
+    }
+    void take(auto const&) {}
+
+    SessionState& session_;
+    Link& link_;
+};
+
+void report_friends_if_changed(SessionState& session)
+{
+    auto snapshot = session.people.friends_snapshot();
+    if (snapshot == session.last_friends_snapshot)
+        return;
+    session.last_friends_snapshot = snapshot;
+    if (auto& first = session.link.events.front(); std::holds_alternative<NoChange>(first))
+        first = std::move(snapshot);
+    else
+        session.link.report(std::move(snapshot));
+}
+
+} // namespace
+
+InboundRoute route_of(InboundNativeRecord const& inbound)
+{
+    return {inbound.header.service_slot, inbound.header.command_id};
+}
+
+CoreResult<> dispatch(SessionState& session, InboundNativeRecord const& inbound)
+{
+    auto const reported_before = session.link.events.size();
+    TRY(std::visit(Dispatch(session), inbound.record));
+    if (session.link.events.size() == reported_before)
+        session.link.report(NoChange{route_of(inbound)});
+    return {};
+}
+
+CoreResult<> refresh_appearances(SessionState& session, NativeRecord const& record)
+{
+    if (may_change_appearances(record)) {
+        for (auto& [index, slot] : session.channels.slots()) {
+            if (session.people.refresh_slot(slot))
+                session.channels.report_roster(index);
+        }
+        if (auto* party = session.party.channel(); party && session.people.refresh_slot(*party))
+            session.party.report_roster();
+        TRY(session.people.look_after_friends());
+    }
+    return session.people.send_due_profile_reads();
+}
+
+CoreResult<> take_in(SessionState& session, InboundNativeRecord const& inbound)
+{
+    session.probe.note_route(route_of(inbound));
+    bool const friends_may_differ = session.people.offer_record(inbound.record);
+    TRY(dispatch(session, inbound));
+
+    auto const& first = session.link.events.front();
+    if (std::holds_alternative<JoinFailed>(first))
+        return {};
+    if (auto const* snapshot = std::get_if<FriendsSnapshot>(&first))
+        session.last_friends_snapshot = *snapshot;
+
+    TRY(session.whispers.complete(inbound.record));
+    TRY(refresh_appearances(session, inbound.record));
+    if (friends_may_differ && !session.people.friends().empty())
+        report_friends_if_changed(session);
+    return {};
+}
+
+} // namespace sc2::chat

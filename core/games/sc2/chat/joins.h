@@ -1,0 +1,61 @@
+#pragma once
+
+#include "core/error.h"
+#include "core/games/sc2/conversation_key.h"
+#include "core/games/sc2/native/records/chat.h"
+#include "system/bytes.h"
+#include "system/clock.h"
+
+#include <map>
+
+namespace sc2::chat {
+
+/// The service's number for the kind of a conversation.
+namespace channel_type {
+constexpr std::uint8_t private_channel = 1;
+constexpr std::uint8_t party = 3;
+constexpr std::uint8_t public_channel = 4;
+constexpr std::uint8_t club = 5;
+} // namespace channel_type
+
+std::uint8_t channel_type_of(ConversationKey const&);
+
+CoreResult<Bytes> encode_join(ConversationKey const&, std::uint32_t token);
+
+/// Whether an answer that bears no token could be the one to a join of `key`.
+bool could_answer(ChatJoin const&, ConversationKey const& key);
+
+/// Fails when the service granted another public channel than the one asked for.
+CoreResult<> check_public_join(ConversationKey const& requested, ChatJoin const&);
+
+/// Where a granted join has put the user.
+struct Seat {
+    std::uint8_t channel_index = 0;
+    std::uint32_t member_handle = 0;
+};
+
+/// The seat, or the reason why there is none.
+CoreResult<Seat> chat_join_outcome(ChatJoin const&);
+
+/// The joins that the service has yet to answer, by their tokens. After 20 s one no longer counts.
+class PendingJoins {
+public:
+    bool holds(std::uint32_t token) const { return pending_.contains(token); }
+    void add(std::uint32_t token, ConversationKey, Instant now);
+
+    /// Takes out the join that is answered, if any. Fails when it can't be told which one that is.
+    CoreResult<std::optional<ConversationKey>> claim(ChatJoin const&, Instant now);
+
+private:
+    struct PendingJoin {
+        ConversationKey key;
+        Instant requested_at;
+    };
+
+    void prune(Instant now);
+    CoreResult<std::optional<std::uint32_t>> guess_token(ChatJoin const&) const;
+
+    std::map<std::uint32_t, PendingJoin> pending_;
+};
+
+} // namespace sc2::chat

@@ -1,0 +1,46 @@
+#include "core/games/sc2/chat/lines.h"
+
+#include "core/games/sc2/chat/link.h"
+#include "core/games/sc2/native/requests.h"
+
+namespace sc2::chat {
+
+CoreResult<> Lines::send(std::uint8_t channel_slot, std::string_view text)
+{
+    bool const to_party = channel_slot == party_slot;
+    auto const* slot = find(channel_slot);
+    if (!slot)
+        return fail(CoreError::Native, to_party ? "party channel is not joined" : "chat channel is not joined");
+    if (!slot->roster_complete)
+        return fail(CoreError::Native, "chat is not ready to send messages");
+    if (!slot->local_member)
+        return fail(CoreError::Native, "chat channel omitted the local member");
+
+    auto const index = to_party ? party_.channel()->index : channel_slot;
+    TRY(link_.send(native::encode_chat_message(index, text)));
+    link_.report(Message{std::string(text), slot->entry_of(*slot->local_member), channel_slot});
+    sent_lines_.expect({index, *slot->local_member, std::string(text)}, link_.clock.now());
+    return {};
+}
+
+void Lines::on_message(ChatMessage const& message)
+{
+    if (sent_lines_.claim(message, link_.clock.now()))
+        return;
+    auto const channel_slot = party_.is_on(message.channel_index) ? party_slot : message.channel_index;
+    auto const* slot = find(channel_slot);
+    auto sender = slot ? slot->entry_of(message.member_handle) : MemberEntry{.member_handle = message.member_handle};
+    link_.report(Message{message.body, std::move(sender), channel_slot});
+}
+
+void Lines::on_channel_left(std::uint8_t channel_index)
+{
+    sent_lines_.forget_if([channel_index](ChatMessage const& line) { return line.channel_index == channel_index; });
+}
+
+ChannelSlot const* Lines::find(std::uint8_t channel_slot) const
+{
+    return channel_slot == party_slot ? party_.channel() : channels_.find(channel_slot);
+}
+
+} // namespace sc2::chat

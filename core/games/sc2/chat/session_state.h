@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/games/sc2/chat/blocks.h"
+#include "core/games/sc2/chat/channels.h"
+#include "core/games/sc2/chat/chat_probe.h"
+#include "core/games/sc2/chat/clubs.h"
+#include "core/games/sc2/chat/lines.h"
+#include "core/games/sc2/chat/link.h"
+#include "core/games/sc2/chat/party.h"
+#include "core/games/sc2/chat/people.h"
+#include "core/games/sc2/chat/whispers.h"
+
+namespace sc2::chat {
+
+/// The pieces of a session, and which of them know each other. They hold references, so it stays where it is made.
+struct SessionState {
+    SessionState(Link shared, PortraitTable portraits) : link(std::move(shared)), people(link, std::move(portraits)) {}
+    SessionState(SessionState const&) = delete;
+
+    Link link;
+    People people;
+    Channels channels{link};
+    Party party{link};
+    Lines lines{link, channels, party};
+    Whispers whispers{link, people};
+    Clubs clubs{link};
+    Blocks blocks;
+    ChatProbe probe{link};
+
+    /// What the pump reported last, so that presence which changes nothing isn't reported again.
+    FriendsSnapshot last_friends_snapshot;
+    /// Counts down with each lobby frame.
+    std::uint32_t lobby_sequence = link.random_word();
+};
+
+} // namespace sc2::chat

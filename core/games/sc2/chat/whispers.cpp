@@ -1,0 +1,218 @@
+#include "core/games/sc2/chat/whispers.h"
+
+#include "core/games/sc2/chat/link.h"
+#include "core/games/sc2/chat/names.h"
+#include "core/games/sc2/native/records/error_codes.h"
+#include "core/games/sc2/native/requests.h"
+#include "system/strings.h"
+#include "system/unicode.h"
+
+namespace sc2::chat {
+namespace {
+
+constexpr auto longest_wait_for_addressee = 10s;
+
+CoreResult<Bytes> encode_whisper(std::uint32_t presence_id, std::string_view body)
+{
+    return native::encode_chat_whisper({WhisperTarget::MemberId{presence_id}}, body);
+}
+
+/// A body that can never be sent is refused now, not after its addressee has been found.
+CoreResult<> check_body(std::string_view body)
+{
+    if (body.empty())
+        return fail(CoreError::Native, "whisper body cannot be empty");
+    TRY(encode_whisper(0, body));
+    return {};
+}
+
+} // namespace
+
+Whispers::SentWhisper Whispers::SentWhisper::to(std::string_view peer, std::string_view body)
+{
+    return {strings::ascii_lower(strip_discriminator(peer)), std::string(body)};
+}
+
+CoreResult<> Whispers::whisper(WhisperTarget const& target, std::string_view peer, std::string_view text)
+{
+    PendingWhisper whisper{std::string(peer), std::string(unicode::trim(text)), link_.clock.now()};
+    TRY(check_body(whisper.body));
+
+    if (auto const* member = target.get_if<WhisperTarget::MemberId>())
+        return send(member->id, whisper);
+    if (auto const* account = target.get_if<WhisperTarget::AccountId>())
+        whisper.account = account->id;
+    else if (auto const* toon = target.get_if<WhisperTarget::Toon>())
+        whisper.toon = toon->handle;
+    else if (auto const* toon_name = target.get_if<WhisperTarget::ToonName>())
+        whisper.toon_name = toon_name->name;
+    else if (auto const* name = target.get_if<WhisperTarget::Name>())
+        whisper.name = name->name;
+    else
+        return fail(CoreError::Native, "WC3 whisper target cannot be used on StarCraft II");
+
+    consult_friends(whisper);
+    if (auto const presence_id = presence_id_of(whisper))
+        return send(*presence_id, whisper);
+    return park(std::move(whisper));
+}
+
+void Whispers::on_whisper(ChatWhisper const& whisper)
+{
+    link_.report(Whisper{std::string(strip_discriminator(whisper.peer.name)), whisper.body, false});
+}
+
+/// The echo of a whisper that we didn't send comes from the same account's game.
+void Whispers::on_echo(ChatWhisper const& echo)
+{
+    if (!sent_.claim(SentWhisper::to(echo.peer.name, echo.body), link_.clock.now()))
+        link_.report(Whisper{std::string(strip_discriminator(echo.peer.name)), echo.body, true});
+}
+
+CoreResult<> Whispers::complete(NativeRecord const& record)
+{
+    for (auto& whisper : pending_)
+        consult_friends(whisper);
+    if (auto const* answer = std::get_if<ToonNameResolved>(&record))
+        on_name_resolved(*answer);
+    if (pending_.empty())
+        return {};
+    TRY(ask_for_what_is_missing());
+    return deliver_or_expire();
+}
+
+CoreResult<> Whispers::park(PendingWhisper whisper)
+{
+    pending_.push_back(whisper);
+    if (whisper.toon)
+        TRY(ask_for_presence(*whisper.toon));
+    else if (whisper.toon_name)
+        TRY(ask_for_handle(*whisper.toon_name));
+    if (whisper.account)
+        TRY(ask_for_toons(*whisper.account));
+    return {};
+}
+
+CoreResult<> Whispers::send(std::uint32_t presence_id, PendingWhisper const& whisper)
+{
+    TRY(link_.send(encode_whisper(presence_id, whisper.body)));
+    link_.report(Whisper{whisper.peer, whisper.body, true});
+    sent_.expect(SentWhisper::to(whisper.peer, whisper.body), link_.clock.now());
+    return {};
+}
+
+void Whispers::consult_friends(PendingWhisper& whisper) const
+{
+    if (whisper.toon_name)
+        return;
+    if (whisper.name && !whisper.account && !whisper.toon) {
+        if (auto const* entry = friend_named(people_.friends(), *whisper.name)) {
+            whisper.account = account_of(*entry);
+            whisper.toon = toon_of(*entry);
+        }
+    }
+    if (auto const* entry = whisper.account ? friend_with_account(people_.friends(), *whisper.account) : nullptr) {
+        whisper.profile = entry->profile;
+        whisper.toon_name = entry->toon_name;
+    }
+}
+
+std::optional<std::uint32_t> Whispers::presence_id_of(PendingWhisper const& whisper) const
+{
+    auto const& presence = people_.presence();
+    std::optional<std::uint32_t> found;
+    if (whisper.account)
+        found = presence.presence_id_for_primary(*whisper.account);
+    if (!found && whisper.profile)
+        found = presence.presence_id_for_pair(*whisper.profile);
+    if (!found && whisper.toon)
+        found = presence.presence_id_for_toon(*whisper.toon);
+    return found;
+}
+
+void Whispers::on_name_resolved(ToonNameResolved const& answer)
+{
+    name_resolutions_sent_.erase(answer.name);
+    if (answer.result != 0 || !answer.handle)
+        return give_up_on(answer.name, battlenet_error_text(answer.result));
+    for (auto& whisper : pending_) {
+        if (whisper.toon_name == answer.name)
+            whisper.toon = answer.handle;
+    }
+}
+
+void Whispers::give_up_on(ToonFullName const& name, std::string const& error)
+{
+    for (auto& whisper : std::exchange(pending_, {})) {
+        if (whisper.toon_name == name)
+            link_.report(WhisperFailed{std::move(whisper.peer), error});
+        else
+            pending_.push_back(std::move(whisper));
+    }
+}
+
+CoreResult<> Whispers::deliver_or_expire()
+{
+    for (auto& whisper : std::exchange(pending_, {})) {
+        if (link_.clock.now() - whisper.queued_at >= longest_wait_for_addressee)
+            link_.report(WhisperFailed{std::move(whisper.peer), "Battle.net identity could not be resolved"});
+        else if (auto const presence_id = presence_id_of(whisper))
+            TRY(send(*presence_id, whisper));
+        else
+            pending_.push_back(std::move(whisper));
+    }
+    return {};
+}
+
+CoreResult<> Whispers::ask_for_what_is_missing()
+{
+    std::set<std::uint32_t> accounts;
+    std::set<ToonFullName> names;
+    std::set<ToonHandle> toons;
+    for (auto const& whisper : pending_) {
+        if (whisper.toon)
+            toons.insert(*whisper.toon);
+        else if (whisper.toon_name)
+            names.insert(*whisper.toon_name);
+        else if (whisper.account)
+            accounts.insert(*whisper.account);
+    }
+
+    for (auto const account : accounts)
+        TRY(ask_for_toons(account));
+    for (auto const& name : names)
+        TRY(ask_for_handle(name));
+    for (auto const& toon : toons)
+        TRY(ask_for_presence(toon));
+    return {};
+}
+
+CoreResult<> Whispers::ask_for_toons(std::uint32_t account)
+{
+    if (!friend_toons_sent_.insert(account).second)
+        return {};
+    return link_.send(native::encode_toons_of_friends_request(link_.protocol(), account));
+}
+
+/// A name that no character can bear costs its whispers, not the session.
+CoreResult<> Whispers::ask_for_handle(ToonFullName const& name)
+{
+    if (name_resolutions_sent_.contains(name))
+        return {};
+    auto request = native::encode_resolve_toon_name(link_.protocol(), name);
+    if (!request) {
+        give_up_on(name, request.error().detail());
+        return {};
+    }
+    name_resolutions_sent_.insert(name);
+    return link_.send(std::move(request));
+}
+
+CoreResult<> Whispers::ask_for_presence(ToonHandle const& toon)
+{
+    if (!presence_sent_.insert(toon).second)
+        return {};
+    return link_.send(native::encode_temporary_presence(link_.protocol(), {&toon, 1}));
+}
+
+} // namespace sc2::chat

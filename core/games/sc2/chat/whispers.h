@@ -1,0 +1,69 @@
+#pragma once
+
+#include "core/games/sc2/chat/echoes.h"
+#include "core/games/sc2/chat/people.h"
+
+#include <set>
+
+namespace sc2::chat {
+
+/// Whispers both ways. One is always sent to a presence id, so a whisper to anything else waits here while its
+/// addressee is looked up step by step: name, friend, account, character's name, character, presence.
+class Whispers {
+public:
+    Whispers(Link& link, People const& people) : link_(link), people_(people) {}
+
+    CoreResult<> whisper(WhisperTarget const&, std::string_view peer, std::string_view text);
+
+    void on_whisper(ChatWhisper const&);
+    void on_echo(ChatWhisper const&);
+
+    /// Takes the waiting whispers as far as the session's knowledge goes after this record.
+    CoreResult<> complete(NativeRecord const&);
+
+private:
+    /// A whisper, and what is known of its addressee so far.
+    struct PendingWhisper {
+        std::string peer;
+        std::string body;
+        Instant queued_at;
+        std::optional<std::string> name;
+        std::optional<std::uint32_t> account;
+        std::optional<ProfileAddress> profile;
+        std::optional<ToonFullName> toon_name;
+        std::optional<ToonHandle> toon;
+    };
+
+    /// The peer without discriminator and in lower case, since the service's copy spells it its own way.
+    struct SentWhisper {
+        std::string peer;
+        std::string body;
+
+        static SentWhisper to(std::string_view peer, std::string_view body);
+        bool operator==(SentWhisper const&) const = default;
+    };
+
+    CoreResult<> park(PendingWhisper);
+    CoreResult<> send(std::uint32_t presence_id, PendingWhisper const&);
+    void consult_friends(PendingWhisper&) const;
+    std::optional<std::uint32_t> presence_id_of(PendingWhisper const&) const;
+
+    void on_name_resolved(ToonNameResolved const&);
+    void give_up_on(ToonFullName const&, std::string const& error);
+    CoreResult<> deliver_or_expire();
+
+    CoreResult<> ask_for_what_is_missing();
+    CoreResult<> ask_for_toons(std::uint32_t account);
+    CoreResult<> ask_for_handle(ToonFullName const&);
+    CoreResult<> ask_for_presence(ToonHandle const&);
+
+    Link& link_;
+    People const& people_;
+    std::vector<PendingWhisper> pending_;
+    Echoes<SentWhisper> sent_;
+    std::set<std::uint32_t> friend_toons_sent_;
+    std::set<ToonFullName> name_resolutions_sent_;
+    std::set<ToonHandle> presence_sent_;
+};
+
+} // namespace sc2::chat
