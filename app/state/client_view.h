@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/products/sc2/asset_warmup.h"
 #include "app/shell/games/games_picker.h"
 #include "app/state/dialogs.h"
 #include "app/state/launch_switches.h"
@@ -56,6 +57,7 @@ struct OmbrivantelView {
     // For drawing.
     toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Has the focus when no input does.
     ui::ChromeImages const chrome_images = ui::ChromeImages::load();
+    AssetWarmup asset_warmup;
     Instant frame_instant; ///< Of the frame being built, or the last one.
 
     Instant now() const { return surroundings.clock.now(); }

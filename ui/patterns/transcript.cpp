@@ -11,7 +11,6 @@ using namespace toolkit;
 namespace {
 
 constexpr float viewport_padding = 18;
-constexpr float row_gap = 5;
 constexpr float text_size = 13, cell_text_size = 12;
 constexpr float row_line_height = 19;
 
@@ -23,7 +22,7 @@ constexpr float usual_lead_width = transcript::timestamp_width + 22;
 Element TranscriptViewport::render() const
 {
     auto const column = toolkit::rows(scroll ? scroll : new_scroll(), rows).id(id).cover();
-    column.pad(viewport_padding).gap(row_gap).font(font).font_size(text_size);
+    column.pad(viewport_padding).gap(transcript::row_gap).font(font).font_size(text_size);
     column.on(Event::Release, [selection = selection](Event const& event) { end_drag_on_release(*selection, event); });
 
     if (!scroll)

@@ -22,6 +22,7 @@ struct TranscriptViewport {
 namespace transcript {
 
 inline constexpr float timestamp_width = 68;
+inline constexpr float row_gap = 5;
 
 /// Small text that does not shrink.
 toolkit::Element text_cell(std::string_view, toolkit::Family, toolkit::Color);

@@ -24,17 +24,11 @@ Element bar_row(Element content)
 Element animated_list_row(Element content, RowSlot slot)
 {
     auto const row = div().size(pct(100), slot.row_height).child(content);
-    float presence = 1;
-    if (slot.phase == RowPhase::Entering) {
-        presence = slot.progress;
+    if (slot.phase == RowPhase::Entering)
         row.top(-entering_drop * (1 - slot.progress));
-    } else if (slot.phase == RowPhase::Leaving) {
-        presence = 1 - slot.progress;
+    if (slot.phase == RowPhase::Leaving)
         row.left(-leaving_slide * slot.progress);
-    }
-    return slot_of_height((slot.row_height + slot.extra_height) * presence)
-        .opacity(slot.opacity)
-        .child(row.opacity(presence));
+    return slot_of_height(slot.height()).opacity(slot.opacity).child(row.opacity(slot.presence()));
 }
 
 } // namespace ui

@@ -15,6 +15,13 @@ struct RowSlot {
     float opacity = 1; ///< of the whole slot
     float row_height = bar_row_height;
     float extra_height = 0; ///< free room below the row
+
+    /// How much of the row is there, from 0 to 1.
+    float presence() const
+    {
+        return phase == RowPhase::Static ? 1 : phase == RowPhase::Entering ? progress : 1 - progress;
+    }
+    float height() const { return (row_height + extra_height) * presence(); }
 };
 
 /// A row that slides in or out while its slot opens or closes, so that the rows below move smoothly.
