@@ -1,12 +1,11 @@
 #pragma once
 
-#include <chrono>
+#include "system/clock.h"
+
 #include <functional>
 #include <memory>
 
 namespace toolkit {
-
-using Duration = std::chrono::steady_clock::duration;
 
 /// Keeps a waiting function alive. Dropping or overwriting it cancels the function, even from within.
 class [[nodiscard]] Task {

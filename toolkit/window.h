@@ -23,6 +23,8 @@ public:
     virtual void request_frame() = 0;
     /// Handles an action that no element took, for as long as the window lives.
     virtual void on_action(std::string_view action, std::function<void()>) = 0;
+    /// Opens the application's menus with their corner at this point.
+    virtual void show_menus(Point) = 0;
     virtual void activate() = 0;
     /// Takes effect once the running listener or task has returned.
     virtual void close() = 0;

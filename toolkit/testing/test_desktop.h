@@ -32,7 +32,12 @@ public:
     bool has_quit = false;
 
 private:
+    friend class TestWindow;
     class Backend;
+
+    void run_tasks();
+
+    static TestDesktop* current_;
     std::unique_ptr<Backend> backend_;
 };
 

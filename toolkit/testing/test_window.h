@@ -1,16 +1,12 @@
 #pragma once
 
+#include "toolkit/scene/frame_counts.h"
 #include "toolkit/testing/test_desktop.h"
 #include "toolkit/toolkit.h"
 
 namespace toolkit {
 
 class Scene;
-
-/// What a frame cost.
-struct FrameCounts {
-    size_t nodes = 0, layouts = 0, texts_shaped = 0;
-};
 
 /// Drives a window without a display:
 ///
@@ -86,6 +82,7 @@ private:
     Node const* require(Id) const;
     Point middle_of(Id) const;
     void send(Event);
+    void strike(Event key, std::string const& typed);
 
     std::unique_ptr<TestDesktop> own_desktop_;
     std::weak_ptr<Scene> scene_;

@@ -1,0 +1,99 @@
+// The gallery shows pieces of the user interface with sample data, in pictures or in a window.
+
+#include "gallery/page.h"
+
+#include <fmt/core.h>
+#include <gtest/gtest.h>
+
+#include <map>
+
+namespace gallery {
+namespace {
+
+constexpr char const* usage = R"(usage: gallery list
+       gallery draw FOLDER [PREFIX...]   draws the pages whose names begin so, or all, into FOLDER/NAME.png
+       gallery show NAME                 opens a page in a window)";
+
+using Arguments = std::span<std::string const>;
+
+std::map<std::string, Page>& pages()
+{
+    static std::map<std::string, Page> by_name;
+    return by_name;
+}
+
+Result<void> list()
+{
+    for (auto const& [name, page] : pages())
+        fmt::print("{}\n", name);
+    return {};
+}
+
+Result<void> draw_page(Page const& page, std::string const& folder)
+{
+    toolkit::TestDesktop const desktop;
+    toolkit::TestWindow window(page.make_view(), page.size.w, page.size.h);
+    if (page.pose)
+        page.pose(window);
+    std::string const path = fmt::format("{}/{}.png", folder, page.name);
+    TRY(window.png(path));
+    fmt::print("{}\n", path);
+    return {};
+}
+
+Result<void> draw(std::string const& folder, Arguments prefixes)
+{
+    bool any = false;
+    for (auto const& [name, page] : pages()) {
+        if (prefixes.empty() ||
+            std::ranges::any_of(prefixes, [&](auto const& each) { return page.name.starts_with(each); })) {
+            TRY(draw_page(page, folder));
+            any = true;
+        }
+    }
+    if (!any)
+        return fail("there is no such page");
+    if (testing::UnitTest::GetInstance()->ad_hoc_test_result().Failed())
+        return fail("a page could not be posed");
+    return {};
+}
+
+Result<void> show(std::string const& name)
+{
+    auto const found = pages().find(name);
+    if (found == pages().end())
+        return fail("there is no such page");
+    return toolkit::run({"com.ombrivantel.gallery", "Gallery"}, [&page = found->second] {
+        toolkit::open_window({.title = page.name, .size = page.size, .title_bar = toolkit::TitleBar::System},
+                             page.make_view());
+    });
+}
+
+Result<void> run(Arguments arguments)
+{
+    if (arguments.size() == 1 && arguments[0] == "list")
+        return list();
+    if (arguments.size() >= 2 && arguments[0] == "draw")
+        return draw(arguments[1], arguments.subspan(2));
+    if (arguments.size() == 2 && arguments[0] == "show")
+        return show(arguments[1]);
+    return fail(usage);
+}
+
+} // namespace
+
+Exhibit::Exhibit(Page page)
+{
+    if (!pages().emplace(page.name, page).second)
+        panic("two pages are named " + page.name);
+}
+
+} // namespace gallery
+
+int main(int argc, char** argv)
+{
+    auto const result = gallery::run(std::vector<std::string>(argv + 1, argv + argc));
+    if (!result)
+        fmt::print(stderr, "{}\n", result.error().text);
+    return result ? 0 : 1;
+}

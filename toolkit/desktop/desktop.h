@@ -1,0 +1,41 @@
+#pragma once
+
+#include "system/result.h"
+#include "toolkit/task.h"
+
+namespace toolkit {
+
+class Scene;
+
+/// What shows one scene: a window of the display, or nothing at all in a test.
+class WindowHost {
+public:
+    virtual ~WindowHost() = default;
+
+    virtual void schedule_frame() = 0;
+    virtual void activate() = 0;
+    virtual bool active() const = 0;
+    virtual void minimize() = 0;
+    virtual void toggle_maximized() = 0;
+    virtual bool maximized() const = 0;
+    virtual void reset_input_method() = 0;
+};
+
+/// All that the toolkit needs of the platform. Another platform is another one of these.
+class Desktop {
+public:
+    virtual ~Desktop() = default;
+
+    virtual Instant now() const = 0;
+    virtual std::unique_ptr<WindowHost> host(Scene&) = 0;
+    /// All windows have closed.
+    virtual void quit() = 0;
+    /// Runs `work` on another thread. False if there is none, so that the caller does it at once.
+    virtual bool start_in_background(std::function<void()> work) = 0;
+
+    virtual void read_clipboard(std::function<void(std::string)> receive) = 0;
+    virtual void write_clipboard(std::string const&) = 0;
+    virtual Result<void> open_address(std::string const&) = 0;
+};
+
+} // namespace toolkit

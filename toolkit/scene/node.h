@@ -1,0 +1,182 @@
+#pragma once
+
+#include "toolkit/scroll.h"
+#include "toolkit/text.h"
+
+#include <array>
+#include <optional>
+
+namespace toolkit {
+
+class RenderList;
+
+/// What an element asks of the layout for itself.
+struct Placement {
+    struct Sides {
+        Length top, right, bottom, left;
+    };
+
+    Length w, h, min_w, min_h, max_w, max_h, basis;
+    Sides margin{0, 0, 0, 0};
+    Sides inset;
+    float grow = 0;
+    bool shrinks = true;
+    bool absolute = false;
+    std::optional<Align> align;
+};
+
+/// How an element lays out its children.
+struct Arrangement {
+    enum class Flow : uint8_t { Stack, Row, Column };
+
+    Flow flow = Flow::Stack;
+    bool wraps = false;
+    Align align = Align::Stretch;
+    Justify justify = Justify::Start;
+    float gap_across = 0, gap_down = 0;
+    Edges padding;
+};
+
+/// The part of an element's look that the pointer can change. What is absent is left as it is.
+struct Look {
+    std::optional<Gradient> fill; ///< a plain colour is a gradient from itself to itself
+    std::optional<Color> border_color, text_color;
+    std::optional<float> opacity;
+    std::optional<std::span<Shadow const>> shadows;
+};
+
+/// From the upper left corner, clockwise.
+using Radii = std::array<float, 4>;
+
+struct Outline {
+    Edges border;
+    Radii radii{};
+    bool dashed = false;
+};
+
+/// What an element changes of the text style it inherits. The colour is in its `Look`.
+struct TextChanges {
+    std::optional<Family> family;
+    std::optional<float> size, line_height;
+    std::optional<int> weight;
+    std::optional<Align> align;
+    bool italic = false, underline = false, nowrap = false, ellipsis = false;
+};
+
+struct EventListener {
+    enum class Phase : uint8_t { Capture, Inside, Outside, Anywhere };
+
+    Event::Type type;
+    Phase phase;
+    Listener call;
+    Button button = Button::None; ///< the only one it hears, if any
+};
+
+struct ActionListener {
+    std::string_view action;
+    Listener call;
+};
+
+/// What an element does with input. Only elements that have this are found by the pointer.
+struct Behaviour {
+    std::span<EventListener const> listeners;
+    std::span<ActionListener const> actions;
+    std::span<Fn<void(bool)> const> hover_listeners;
+    Look *group_hover = nullptr, *hover = nullptr, *pressed = nullptr;
+    std::optional<Id> group, hovered_group;
+    std::optional<Cursor> cursor;
+    std::optional<Area> area;
+    std::optional<Occlusion> occlusion;
+    std::optional<uint64_t> drag_payload;
+    std::optional<Axes> scroll_axes;
+    ScrollState* scroll = nullptr;
+    Fn<Element()> tooltip;
+    FocusHandle focus;
+    std::string_view key_context;
+
+    bool hears(Event::Type, EventListener::Phase = EventListener::Phase::Inside) const;
+};
+
+struct Animation {
+    Id id;
+    Motion motion;
+    Fn<void(Element, float)> animator;
+};
+
+/// What fills a box besides its children: a text, an image, a list, a custom element. Sizes leave out the box's
+/// border and padding.
+class Content {
+public:
+    virtual ~Content() = default;
+
+    /// The width it would like, and the least it can do with.
+    virtual float widest(Node&) { return 0; }
+    virtual float narrowest(Node&) { return 0; }
+    virtual float height(Node&, float /*width*/) { return 0; }
+    virtual std::optional<float> baseline(Node&) { return {}; }
+    virtual bool stretches() const { return true; }
+    /// A list sets its scroll state itself, since most of its children don't exist.
+    virtual bool is_list() const { return false; }
+
+    /// The bounds are known. It may adopt children now.
+    virtual void place(Node&) {}
+    virtual void paint(Node&, RenderList&) {}
+
+    /// Fills in what an event says about the text under the pointer.
+    virtual void locate(Node const&, Event&) const {}
+    virtual std::optional<Cursor> cursor_at(Node const&, Point) const { return {}; }
+    virtual Rect text_bounds(Node const&, size_t begin, size_t end) const;
+
+    /// For the printed tree.
+    virtual std::string describe() const = 0;
+};
+
+/// One box of a frame. The groups of members are filled in this order, each by one step of the frame.
+struct Node {
+    // Built by the view.
+    Node *parent = nullptr, *first_child = nullptr, *last_child = nullptr, *next = nullptr;
+    std::optional<Id> id;
+    Placement placement;
+    Arrangement arrangement;
+    Outline outline;
+    Look look;
+    TextChanges text_changes;
+    bool clips = false;
+    Content* content = nullptr;
+    Behaviour* behaviour = nullptr;
+    std::span<Animation const> animations;
+    std::span<Fn<void(Rect)> const> layout_listeners;
+    std::string_view text; ///< of a text, or the lines that a custom element has painted
+
+    // Resolved.
+    uint64_t key = 0;   ///< names it from frame to frame
+    uint64_t scope = 0; ///< what the ids of its children are joined with
+    TextStyle style;
+
+    // Laid out.
+    Rect frame; ///< relative to the parent, before scrolling
+    float baseline = 0;
+    struct Measures {
+        std::optional<float> widest, narrowest;
+        std::optional<Size> natural; ///< the height that its content takes at one width
+        bool laid_out = false;       ///< for the size of `frame`
+    } measures;
+
+    // Placed.
+    Rect bounds; ///< in the window, on whole pixels
+    Rect clip;   ///< what its ancestors leave visible
+    bool hovered = false, pressed = false;
+
+    void append(Node& child);
+    Behaviour& behave();
+
+    /// Border and padding together.
+    Edges surround() const;
+    Rect content_bounds() const { return bounds.inset(surround()); }
+    Rect visible_bounds() const { return bounds.intersection(clip); }
+    ScrollState* scroll() const { return behaviour ? behaviour->scroll : nullptr; }
+};
+
+Element element_with(Content&);
+
+} // namespace toolkit
