@@ -7,7 +7,7 @@ namespace app {
 
 /// What the title bar shows of the account and its connections.
 struct AccountStanding {
-    std::optional<std::string_view> name; ///< without its number
+    std::optional<std::string> name; ///< without its number
     std::optional<std::uint32_t> region;
     std::size_t remaining = 0; ///< the games that are connecting or waiting to
     bool starting = false;     ///< the active game has been told to connect and has not answered yet
@@ -16,8 +16,8 @@ struct AccountStanding {
 /// What the games list asks of the client.
 struct GamesActions {
     toolkit::Fn<void(ProductKind, Instant)> select_game = [] {};
-    toolkit::Fn<void(Instant)> refresh_games = [] {};
-    toolkit::Fn<void(Instant)> press_sign_out = [] {};
+    toolkit::Fn<void()> refresh_games = [] {};
+    toolkit::Fn<void()> press_sign_out = [] {};
 };
 
 /// All that one frame of the games screen is built from. The picker outlives the frame, since listeners change it.

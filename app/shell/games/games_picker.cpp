@@ -81,6 +81,7 @@ void GamesPicker::move_selection(int step, Instant now)
 
 void GamesPicker::return_to_list(Instant now)
 {
+    screen = GamesScreenKind::GamesList;
     entered = false;
     entered_curtain.reset();
     mode = GamesScreenMode::Reveal{now};

@@ -1,0 +1,74 @@
+#include "app/root/root.h"
+
+#include "app/sessions/connection.h"
+#include "app/sessions/game_cards.h"
+#include "app/shell/games/entering.h"
+#include "app/shell/games/screen.h"
+#include "app/shell/games/steps.h"
+#include "core/games/sc2/chat/names.h"
+
+namespace app {
+
+using namespace toolkit;
+
+namespace {
+
+AccountStanding account_standing(OmbrivantelView const& view)
+{
+    AccountStanding standing{
+        .region = view.account.region,
+        .remaining = view.connection_queue.size() + (view.connecting_product ? 1 : 0),
+        .starting = view.active_session().status.starting,
+    };
+    if (view.account.name)
+        standing.name = sc2::chat::strip_discriminator(*view.account.name);
+    return standing;
+}
+
+GamesActions games_actions(OmbrivantelView* view)
+{
+    return {
+        .select_game = [view](ProductKind card, Instant now) { select_game(*view, card, now); },
+        .refresh_games = [view] { refresh_games(*view); },
+        .press_sign_out = [view] { press_sign_out(*view); },
+    };
+}
+
+void advance_games_list(OmbrivantelView& view, Instant now)
+{
+    refresh_all_game_cards(view);
+    games_list::advance_mode(view.games, now);
+    if (view.games.entered)
+        view.active_product = view.games.entered_curtain->card;
+}
+
+Element games_area(OmbrivantelView& view, Window& window)
+{
+    if (window.focused() != view.focus_handle)
+        window.focus(view.focus_handle);
+    GamesContext const context{view.games, window, account_standing(view), games_actions(&view)};
+    return games_list::games_wrapper(context, games_list::render_games_screen(context)).focus(view.focus_handle);
+}
+
+/// Nothing for a game that has no shell.
+Element product_shell(OmbrivantelView& view, Window& window)
+{
+    [[maybe_unused]] auto const curtain = games_list::render_curtain(view.games, window, account_standing(view));
+    return {};
+}
+
+} // namespace
+
+Element render_client(OmbrivantelView& view, Window& window)
+{
+    if (!view.shell_shown())
+        advance_games_list(view, window.now());
+    if (view.shell_shown()) {
+        if (auto const shell = product_shell(view, window))
+            return shell;
+        view.games.return_to_list(window.now());
+    }
+    return games_area(view, window);
+}
+
+} // namespace app
