@@ -20,6 +20,7 @@ inline constexpr auto clan = toolkit::rgb(0xf0aa64);
 inline constexpr auto clan_ground = toolkit::rgb(0x3b2410);
 inline constexpr auto clan_edge = toolkit::rgb(0xd68b43);
 inline constexpr auto pink = toolkit::rgb(0xf092c4);
+inline constexpr auto whisper = toolkit::rgb(0xc084e8);
 inline constexpr auto alert = toolkit::rgb(0xff6b63);
 
 inline constexpr auto panel = toolkit::rgb(0x0b121a);

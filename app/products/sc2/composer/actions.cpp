@@ -1,0 +1,193 @@
+#include "app/products/sc2/composer/actions.h"
+
+#include "app/products/sc2/actions/conversations.h"
+#include "app/products/sc2/actions/roster.h"
+#include "app/products/sc2/actions/transcript.h"
+#include "app/products/sc2/composer/completion.h"
+#include "app/products/sc2/composer/people.h"
+#include "app/sessions/preview.h"
+#include "app/shell/overlays.h"
+#include "system/trace.h"
+#include "system/unicode.h"
+
+#include <fmt/core.h>
+
+namespace app::composer {
+namespace {
+
+constexpr char const* not_in_a_party = "You are not in a party.";
+constexpr char const* preview_time = "7:36 PM";
+
+void reset_after_submit(OmbrivantelView& view)
+{
+    view.sc2_ui.composer->clear();
+    on_composer_text_changed(view);
+}
+
+void focus_composer(OmbrivantelView& view, toolkit::Window& window)
+{
+    view.sc2_ui.input_role = InputRole::Composer;
+    view.sc2_ui.composer->focus(window);
+}
+
+void send_chat(OmbrivantelView& view, OpenChannel const& channel, std::string text)
+{
+    if (channel.channel_slot &&
+        view.sc2_session().send(SessionCommand::SendChat{std::move(text), *channel.channel_slot}))
+        reset_after_submit(view);
+}
+
+void echo_in_preview(OmbrivantelView& view, OpenChannel& channel, std::string text)
+{
+    push_transcript_entry(view, channel, TranscriptEntry::Chat{preview_member(0), std::move(text)});
+    channel.transcript.back().time = preview_time;
+    reset_after_submit(view);
+    trace_line("sent composer message");
+}
+
+void send_party_message(OmbrivantelView& view, std::string text)
+{
+    if (auto const* party = view.sc2_ui.joined_party())
+        return send_chat(view, *party, std::move(text));
+    append_notice(view, not_in_a_party);
+    view.sc2_ui.party_mode = false;
+}
+
+void toggle_party_mode(OmbrivantelView& view)
+{
+    if (view.sc2_ui.joined_party())
+        view.sc2_ui.party_mode = !view.sc2_ui.party_mode;
+    else
+        append_notice(view, not_in_a_party);
+}
+
+void open_whisper_with(OmbrivantelView& view, toolkit::Window& window, Addressee const& addressee)
+{
+    auto& social = view.sc2_session().social;
+    bool const lists_were_showing = view.shell_overlay.is_open(ShellOverlay::Social) && !social.conversation_open;
+    view.sc2_ui.input_role = InputRole::None;
+    overlays::open_overlay(view, ShellOverlay::Social);
+
+    if (addressee.target)
+        social.targets[addressee.name] = *addressee.target;
+    else
+        social.targets.erase(addressee.name);
+    social.open_conversation(addressee.name, window, view.now());
+    if (!lists_were_showing)
+        social.transition_started.reset();
+}
+
+void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view argument)
+{
+    auto& session = view.sc2_session();
+    auto const [addressee, message] = split_whisper(view.sc2_ui, session.social, argument);
+    open_whisper_with(view, window, addressee);
+    session.social.whisper_input->set_text(message);
+    session.send_whisper();
+}
+
+void run_command(OmbrivantelView& view, toolkit::Window& window, ComposerToken const& command)
+{
+    auto const& argument = command.argument;
+    if (command.kind == ComposerTokenKind::Party && !argument.empty())
+        return send_party_message(view, argument);
+
+    reset_after_submit(view);
+    if (command.kind == ComposerTokenKind::Party)
+        toggle_party_mode(view);
+    if (command.kind == ComposerTokenKind::Join && !argument.empty())
+        open_conversation(view, view.sc2_ui.directory.channel_key_for_name(argument));
+    if (command.kind == ComposerTokenKind::Whisper && !argument.empty())
+        whisper(view, window, argument);
+}
+
+void insert_mention(OmbrivantelView& view, std::string const& name, ByteRange span)
+{
+    auto& input = *view.sc2_ui.composer;
+    auto const mention = "@" + name + " ";
+    input.set_text(std::string(input.text()).replace(span.start, span.end - span.start, mention));
+    input.state.set_caret(span.start + mention.size());
+}
+
+} // namespace
+
+void submit_composer(OmbrivantelView& view, toolkit::Window& window)
+{
+    auto& ui = view.sc2_ui;
+    std::string line(unicode::trim(ui.composer->text()));
+    if (line.empty())
+        return;
+    if (auto const command = parse_slash_command(line))
+        return run_command(view, window, *command);
+    if (auto const word = word_ranges(line).front().of(line); word.starts_with('/') && word != "/") {
+        reset_after_submit(view);
+        return append_notice(view, fmt::format("{} is not a command. The commands are /join, /w, and /p.", word));
+    }
+
+    auto* const channel = ui.selected_channel();
+    if (ui.party_mode)
+        send_party_message(view, std::move(line));
+    else if (channel && view.switches.live_mode)
+        send_chat(view, *channel, std::move(line));
+    else if (channel)
+        echo_in_preview(view, *channel, std::move(line));
+}
+
+void apply_completion(OmbrivantelView& view, toolkit::Window& window, std::size_t row)
+{
+    on_composer_text_changed(view);
+    if (!view.sc2_ui.completion.showing())
+        return;
+    auto const popup = *view.sc2_ui.completion.showing();
+    row = popup.existing_row(row);
+    auto const* const entry = row < popup.entries.size() ? &popup.entries[row] : nullptr;
+    auto const* const person = std::get_if<PersonCompletion>(entry);
+
+    if (popup.token.kind == ComposerTokenKind::Mention)
+        return insert_mention(view, person->name, popup.token.span);
+    reset_after_submit(view);
+    if (person)
+        open_whisper_with(view, window, person->addressee);
+    else
+        open_conversation(view, entry ? std::get<ChannelCandidate>(*entry).key : *popup.direct_key);
+}
+
+void complete_text(OmbrivantelView& view, toolkit::Window& window, std::size_t row)
+{
+    auto const* const popup = view.sc2_ui.completion.showing();
+    if (!popup)
+        return;
+    row = popup->existing_row(row);
+    if (row == popup->entries.size() || popup->token.kind == ComposerTokenKind::Mention)
+        return apply_completion(view, window, row);
+    auto const name = std::visit([](auto const& entry) { return entry.name; }, popup->entries[row]);
+    view.sc2_ui.composer->set_text(fmt::format("{} {} ", command_word(popup->token.kind), name));
+}
+
+void prefill_join_command(OmbrivantelView& view, toolkit::Window& window)
+{
+    view.sc2_ui.composer->set_text(fmt::format("{} ", command_word(ComposerTokenKind::Join)));
+    on_composer_text_changed(view);
+    reopen_popup(view);
+    focus_composer(view, window);
+}
+
+void on_composer_hover(OmbrivantelView& view, toolkit::Window& window, bool hovered)
+{
+    auto const& ui = view.sc2_ui;
+    if (hovered && !view.is_covered() && ui.selected_channel())
+        focus_composer(view, window);
+    if (!hovered && window.focused() == ui.composer->focus_handle() && !ui.completion.wanted())
+        drop_input_role(view, window);
+}
+
+void on_composer_mouse_down(OmbrivantelView& view, toolkit::Window& window)
+{
+    overlays::clear_overlay(view);
+    if (auto const* channel = view.sc2_ui.selected_channel())
+        channel->selection->clear_selection();
+    // Even without a tab: the input takes the focus by itself, and Enter must work for a "/join" typed there.
+    focus_composer(view, window);
+}
+
+} // namespace app::composer

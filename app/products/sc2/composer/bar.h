@@ -1,0 +1,11 @@
+#pragma once
+
+#include "app/state/client_view.h"
+
+namespace app {
+
+/// The foot of the StarCraft II workspace: the composer with its popup, the friends button, and in a party the strip
+/// that shows it.
+toolkit::Element render_composer_bar(OmbrivantelView&, toolkit::Window&);
+
+} // namespace app

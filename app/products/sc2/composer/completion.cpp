@@ -1,0 +1,125 @@
+#include "app/products/sc2/composer/completion.h"
+
+#include "app/products/sc2/actions/roster.h"
+#include "app/products/sc2/composer/channels.h"
+#include "app/products/sc2/composer/people.h"
+
+namespace app::composer {
+namespace {
+
+constexpr Duration group_search_pause = 350ms;
+
+std::optional<ComposerPopupModel> completion_entries(OmbrivantelView const& view, ComposerToken const& token)
+{
+    switch (token.kind) {
+    case ComposerTokenKind::Join: return channel_completions(view.sc2_ui, token);
+    case ComposerTokenKind::Whisper: return whisper_completions(view.sc2_ui, view.sc2_session().social, token);
+    case ComposerTokenKind::Mention: return mention_completions(view.sc2_ui, token);
+    case ComposerTokenKind::Party: break;
+    }
+    return std::nullopt;
+}
+
+std::optional<ComposerPopupModel> offer_for(OmbrivantelView const& view, CompletionState::Snapshot const& snapshot)
+{
+    auto const token = token_at_cursor(snapshot.text, snapshot.cursor);
+    auto offer = token ? completion_entries(view, *token) : std::nullopt;
+    return offer && offer->row_count() > 0 ? offer : std::nullopt;
+}
+
+std::string join_argument(std::string_view text)
+{
+    auto const command = parse_slash_command(text);
+    return command && command->kind == ComposerTokenKind::Join ? command->argument : "";
+}
+
+void plan_group_search(OmbrivantelView& view, std::string query)
+{
+    auto& groups = view.sc2_ui.groups;
+    groups.found.clear();
+    groups.search.reset();
+    if (!query.empty())
+        groups.search = {std::move(query), view.now() + group_search_pause};
+}
+
+void open_afresh(CompletionState& completion)
+{
+    ++completion.generation;
+    completion.closing.reset();
+}
+
+/// Without the focus the popup isn't drawn, so there is nothing to fade.
+void fade_out(CompletionState& completion, Instant now)
+{
+    if (completion.showing() && completion.focus_seen)
+        completion.closing = {*completion.showing(), completion.row, now};
+}
+
+} // namespace
+
+void on_composer_text_changed(OmbrivantelView& view)
+{
+    auto& ui = view.sc2_ui;
+    auto const& text = ui.composer->text();
+    set_roster_filter(view, ui.roster_filter->text());
+    if (auto* const channel = ui.selected_channel())
+        channel->draft = text;
+
+    auto& completion = ui.completion;
+    auto const before = std::exchange(completion.snapshot, {text, ui.composer->state.caret()});
+    if (auto query = join_argument(text); query != join_argument(before.text))
+        plan_group_search(view, std::move(query));
+
+    bool const was_showing = completion.showing();
+    auto offer = offer_for(view, completion.snapshot);
+    if (!offer)
+        fade_out(completion, view.now());
+    completion.offer = std::move(offer);
+    if (text != before.text) {
+        completion.dismissed = false;
+        completion.row = 0;
+    }
+    if (completion.showing() && !was_showing)
+        open_afresh(completion);
+}
+
+void follow_inputs(OmbrivantelView& view, toolkit::Window& window)
+{
+    on_composer_text_changed(view);
+    bool const focused = is_focused(view, window);
+    bool& focus_seen = view.sc2_ui.completion.focus_seen;
+    if (focused && !focus_seen)
+        reopen_popup(view);
+    if (!focused)
+        dismiss_popup(view);
+    focus_seen = focused;
+}
+
+void dismiss_popup(OmbrivantelView& view)
+{
+    auto& completion = view.sc2_ui.completion;
+    fade_out(completion, view.now());
+    completion.dismissed = true;
+}
+
+void reopen_popup(OmbrivantelView& view)
+{
+    auto& completion = view.sc2_ui.completion;
+    completion.row = 0;
+    if (std::exchange(completion.dismissed, false) && completion.showing())
+        open_afresh(completion);
+}
+
+void move_popup_row(OmbrivantelView& view, int step)
+{
+    auto& completion = view.sc2_ui.completion;
+    if (auto const* popup = completion.showing())
+        completion.row = (popup->existing_row(completion.row) + popup->row_count() + step) % popup->row_count();
+}
+
+bool is_focused(OmbrivantelView const& view, toolkit::Window const& window)
+{
+    return view.sc2_ui.input_role == InputRole::Composer && window.focused() == view.sc2_ui.composer->focus_handle();
+}
+
+} // namespace app::composer

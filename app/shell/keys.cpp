@@ -1,0 +1,85 @@
+#include "app/shell/keys.h"
+
+#include "app/products/sc2/actions/keys.h"
+#include "app/sessions/notices.h"
+#include "app/shell/overlays.h"
+#include "system/trace.h"
+#include "ui/products/modal/transitions.h"
+
+#include <fmt/core.h>
+
+namespace app::dialogs {
+namespace {
+
+using toolkit::Event;
+
+void trace_key(OmbrivantelView const& view, Event const& event)
+{
+    constexpr PerProduct<std::string_view> product_names{"StarCraft2", "Remastered", "Warcraft3"};
+    auto const& composer = *view.sc2_ui.composer;
+    trace_line(fmt::format("key {} product={} focus={} content={} cursor={}", strings::quoted(event.key),
+                           product_names[index_of(view.active_product)],
+                           event.window->focused() == composer.focus_handle(), strings::quoted(composer.text()),
+                           composer.state.caret()));
+}
+
+bool update_dialog_key(OmbrivantelView& view, Event const& event)
+{
+    if (event.key == "escape" && !view.update_dialog.closing())
+        view.update_dialog.close_at = view.now() + ui::modal::closing_time;
+    return true;
+}
+
+bool warning_key(OmbrivantelView& view, Event const& event)
+{
+    if (event.key == "escape")
+        close_warning(view);
+    return true;
+}
+
+bool overlay_key(OmbrivantelView& view, Event const& event)
+{
+    if (event.key == "escape") {
+        overlays::close_overlay(view, *event.window);
+        return true;
+    }
+    auto& session = view.active_session();
+    if (!session.social.conversation_open || !session.social.input_active)
+        return true;
+    if (event.key == "enter")
+        session.send_whisper();
+    return event.key == "enter";
+}
+
+/// Something that gets the keys while it is there. `handle` answers whether the key stops with it; one that doesn't
+/// goes on to the focused input.
+struct Layer {
+    bool (*is_there)(OmbrivantelView const&);
+    bool (*handle)(OmbrivantelView&, Event const&);
+};
+
+/// From the top down.
+constexpr Layer layers[] = {
+    {[](auto& view) { return view.update_dialog.visible; }, update_dialog_key},
+    {[](auto& view) { return view.warning_visible(); }, warning_key},
+    {[](auto& view) { return view.connection_modal_visible(); }, [](auto&, auto&) { return true; }},
+    {[](auto& view) { return view.shell_overlay.present(); }, overlay_key},
+    {[](auto& view) { return view.is_shown(ProductKind::StarCraft2); }, handle_sc2_key},
+};
+
+} // namespace
+
+void handle_key_down(OmbrivantelView& view, Event const& event)
+{
+    if (view.surroundings.environment.has("OMBRIVANTEL_TRACE"))
+        trace_key(view, event);
+    for (auto const& layer : layers) {
+        if (!layer.is_there(view))
+            continue;
+        if (layer.handle(view, event))
+            event.stop();
+        return;
+    }
+}
+
+} // namespace app::dialogs

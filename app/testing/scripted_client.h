@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/testing/scripted_worker.h"
+#include "app/testing/test_client.h"
+
+namespace app {
+
+/// Someone in a channel, whose presence id is the handle plus 1000.
+sc2::chat::MemberEntry sample_member(std::uint32_t handle, std::string name, std::optional<std::string> clan_tag = {});
+
+/// The client in live mode, with the test in the place of its three workers:
+///
+///     ScriptedClient client;
+///     client.connect();
+///     client.enter();
+///     client.chat(sc2::chat::Message{"hi", sample_member(2, "Ilka"), 0});
+///     client.say("hello");
+///     EXPECT_EQ(client.worker().take<SessionCommand::SendChat>().size(), 1);
+class ScriptedClient : public TestClient {
+public:
+    static constexpr std::uint64_t account_id = 4711;
+    static constexpr std::uint32_t own_handle = 1;
+
+    explicit ScriptedClient(Environment::Variables = {});
+    ~ScriptedClient() override;
+
+    ScriptedWorker& worker(ProductKind product = ProductKind::StarCraft2) { return workers_[index_of(product)]; }
+
+    /// Sends the event and moves the clock on to the tick that handles it.
+    void report(session::ClientEvent, ProductKind = ProductKind::StarCraft2);
+    void chat(sc2::Sc2ChatEvent);
+
+    /// Reports a whole sign-in of "Mira#1234", who owns these games and lands in General, on slot 0, with "Ilka".
+    void connect(std::vector<std::string> owned_codes = {"S2"}, std::uint64_t id = account_id);
+    /// Confirms a join and lists the user and the `others`.
+    void confirm_join(ConversationKey, std::uint8_t slot, std::vector<sc2::chat::MemberEntry> others = {});
+
+    /// What the sign-in window that is open was asked for, or null.
+    session::WebSignInRequest* sign_in_request() const { return sign_in_request_.lock().get(); }
+
+private:
+    session::WorkerHandle start_session(ProductKind) override;
+    SignInWindow open_sign_in_window(session::WebSignInRequest) override;
+
+    PerProduct<ScriptedWorker> workers_;
+    std::weak_ptr<session::WebSignInRequest> sign_in_request_;
+};
+
+} // namespace app
