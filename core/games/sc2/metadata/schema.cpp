@@ -36,11 +36,6 @@ CoreError at_line(std::size_t number, std::string_view problem)
     return {CoreError::Metadata, fmt::format("native schema line {}: {}", number, problem)};
 }
 
-bool has_element(Kind kind)
-{
-    return kind == Kind::Array || kind == Kind::Optional || kind == Kind::Alias;
-}
-
 BsnRange index_range(std::vector<NativeMember> const& members)
 {
     if (members.empty())
@@ -54,7 +49,7 @@ bool is_dense(NativeTypeDescription const& type)
 {
     if (!type.range)
         return false;
-    if (type.kind != Kind::Struct && type.kind != Kind::Choice && type.kind != Kind::Enum)
+    if (!has_members(type.kind))
         return type.range->encoding == BsnRange::Encoding::Fixed;
     auto next = type.range->minimum;
     return std::ranges::all_of(type.members, [&](auto const& member) { return member.value == next++; }) &&

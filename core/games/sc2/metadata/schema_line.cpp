@@ -22,9 +22,6 @@ constexpr std::array wire_kinds{
     std::pair{"custom"sv, WireOrder::Kind::Custom},
 };
 
-constexpr std::array ranged_kinds{Kind::Array,  Kind::ByteString, Kind::BitArray, Kind::Blob,
-                                  Kind::Choice, Kind::Enum,       Kind::Integer,  Kind::String};
-
 bool is_digit(char c)
 {
     return c >= '0' && c <= '9';
@@ -134,7 +131,7 @@ CoreResult<NativeTypeDescription> SchemaLine::read_kind()
         return fail(CoreError::Metadata, "{} is no kind of type", strings::quoted(word));
 
     NativeTypeDescription type{.kind = *kind};
-    if (std::ranges::find(ranged_kinds, *kind) != ranged_kinds.end())
+    if (has_declared_range(*kind))
         type.range = TRY(read_range());
     type.obfuscated = kind == Kind::Struct && take(", Obfuscated");
     TRY(expect(")"));

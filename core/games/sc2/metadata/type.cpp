@@ -3,29 +3,70 @@
 #include "system/unicode.h"
 
 #include <algorithm>
-#include <array>
 
 namespace sc2 {
 namespace {
 
-constexpr std::array<std::string_view, 16> kind_names{
-    "Array",   "ByteString", "BitArray", "Blob",    "Bool",    "Choice", "Enum",   "FourCc",
-    "Integer", "Void",       "Optional", "Float32", "Float64", "Struct", "String", "Alias",
+enum Part : unsigned { range = 1, element = 2, members = 4 };
+
+struct KindFacts {
+    std::string_view name;
+    unsigned parts = 0;
 };
+
+/// In the order of the kinds.
+constexpr KindFacts kind_facts[] = {
+    {"Array", range | element},
+    {"ByteString", range},
+    {"BitArray", range},
+    {"Blob", range},
+    {"Bool"},
+    {"Choice", range | members},
+    {"Enum", range | members},
+    {"FourCc"},
+    {"Integer", range},
+    {"Void"},
+    {"Optional", element},
+    {"Float32"},
+    {"Float64"},
+    {"Struct", members},
+    {"String", range},
+    {"Alias", element},
+};
+
+KindFacts const& facts_of(NativeTypeKind kind)
+{
+    return kind_facts[static_cast<std::size_t>(kind)];
+}
 
 } // namespace
 
 std::string_view kind_name(NativeTypeKind kind)
 {
-    return kind_names[static_cast<std::size_t>(kind)];
+    return facts_of(kind).name;
 }
 
 std::optional<NativeTypeKind> kind_named(std::string_view name)
 {
-    auto const found = std::ranges::find(kind_names, name);
-    if (found == kind_names.end())
+    auto const found = std::ranges::find(kind_facts, name, &KindFacts::name);
+    if (found == std::end(kind_facts))
         return std::nullopt;
-    return static_cast<NativeTypeKind>(found - kind_names.begin());
+    return static_cast<NativeTypeKind>(found - kind_facts);
+}
+
+bool has_declared_range(NativeTypeKind kind)
+{
+    return (facts_of(kind).parts & Part::range) != 0;
+}
+
+bool has_element(NativeTypeKind kind)
+{
+    return (facts_of(kind).parts & Part::element) != 0;
+}
+
+bool has_members(NativeTypeKind kind)
+{
+    return (facts_of(kind).parts & Part::members) != 0;
 }
 
 std::string NativeMember::display_name() const

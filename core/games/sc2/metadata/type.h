@@ -33,6 +33,11 @@ enum class NativeTypeKind : std::uint8_t {
 std::string_view kind_name(NativeTypeKind);
 std::optional<NativeTypeKind> kind_named(std::string_view);
 
+/// A struct has a range too, but that only follows from its members.
+bool has_declared_range(NativeTypeKind);
+bool has_element(NativeTypeKind);
+bool has_members(NativeTypeKind);
+
 /// A member of a struct, an alternative of a choice or a value of an enum.
 struct NativeMember {
     /// The declared index, the tag or the value.
