@@ -1,0 +1,230 @@
+#include "core/games/sc2/chat/names.h"
+#include "core/games/sc2/chat/testing/chat_fixture.h"
+#include "core/games/sc2/native/stream.h"
+
+#include <gmock/gmock.h>
+
+namespace sc2::chat {
+namespace {
+
+namespace request = realm::request;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Sc2Chat : public ChatFixture {
+protected:
+    MemberEntry member(std::string_view shown_as)
+    {
+        auto const rosters = session->member_snapshot();
+        for (auto const& member : rosters.at(0).members) {
+            if (member_display_name(member) == shown_as)
+                return member;
+        }
+        throw std::runtime_error("not in the first channel: " + std::string(shown_as));
+    }
+};
+
+TEST_F(Sc2Chat, AnEveningFromSignInToALostConnection)
+{
+    settle_in();
+    auto& kestrel = the("Kestrel");
+
+    must(session->join(strategy));
+    EXPECT_THAT(settle(), ElementsAre("1: joined public:1030", "1: roster of 8", "1: roster of 8"));
+
+    must(session->send_chat(0, "good evening"));
+    EXPECT_THAT(settle(), ElementsAre("0: Mira: good evening"));
+    stage()->say(kestrel, room(general), "o/");
+    stage()->say(the("Orbital"), room(strategy), "drones");
+    stage()->whisper(kestrel, mira(), "2v2?");
+    EXPECT_THAT(settle(), ElementsAre("0: <NITE> Kestrel: o/", "1: <MULE> Orbital: drones", "from Kestrel: 2v2?"));
+    must(session->whisper({WhisperTarget::Name{"kestrel"}}, "Kestrel", "sure"));
+    EXPECT_THAT(settle(), ElementsAre("to Kestrel: sure"));
+
+    auto& party = stage()->invite_to_party(kestrel, mira());
+    EXPECT_THAT(settle(), ElementsAre("255: roster of 2", "255: roster of 2", "invited to party 2 by <NITE> Kestrel"));
+    must(session->answer_invitation(2, true));
+    EXPECT_THAT(settle(), ElementsAre("255: joined party", "255: roster of 2"));
+    EXPECT_EQ(party.members.at(mira().id).party_status, PartyMemberStatus::Online);
+    must(session->send_chat(party_slot, "ready"));
+    stage()->say(kestrel, party, "go");
+    EXPECT_THAT(settle(), ElementsAre("255: Mira: ready", "255: <NITE> Kestrel: go"));
+
+    stage()->invite_to_club(mira(), realm::club_id::war_council);
+    EXPECT_THAT(settle(), ElementsAre("invited to club 7002", "club 7002 is War Council"));
+    must(session->answer_club_invitation(7002, true));
+    EXPECT_THAT(settle(), ElementsAre("own club 7001 is Night Shift", "own club 7002 is War Council",
+                                      "club 7001 is Night Shift", "club 7002 is War Council"));
+
+    must(session->search_clubs("barcraft"));
+    EXPECT_THAT(settle(), ElementsAre("found 1 clubs", "club 7004 is Harbour Barcraft Club"));
+    EXPECT_EQ(last<ClubDetails>(), (ClubDetails{7004, "Harbour Barcraft Club", 1, 2, false, 96, 0}));
+
+    auto const slots = [&] {
+        std::vector<int> slots;
+        for (auto const& roster : session->member_snapshot())
+            slots.push_back(roster.channel_slot);
+        return slots;
+    };
+    EXPECT_THAT(slots(), ElementsAre(0, 1, party_slot));
+    must(session->leave(1));
+    must(session->leave(party_slot));
+    EXPECT_THAT(settle(), IsEmpty());
+    EXPECT_THAT(slots(), ElementsAre(0));
+    EXPECT_THAT(stage()->rooms_of(mira()), ElementsAre(&room(general)));
+
+    stage()->visitor_of(mira())->cut();
+    EXPECT_EQ(end_of_session().detail(), "native Battle.net connection closed");
+}
+
+TEST_F(Sc2Chat, RefusedRequestsWriteNothingAndLeaveTheSessionAlive)
+{
+    settle_in();
+    std::string const long_name(32, 'n');
+    std::string const long_line(256, 'x');
+    auto const too_long = "generated native string exceeds its schema bound";
+    WhisperTarget const not_yet_known{WhisperTarget::ToonName{the("Tumbleweed").toon_name()}};
+    tell(ChatJoin{.success = true, .channel_index = 3, .member_handle = 1, .channel_type = 4, .channel_name_id = 1031});
+    EXPECT_THAT(settle(), ElementsAre("3: joined public:1031"));
+
+    std::pair<CoreResult<>, std::string> const refusals[] = {
+        {session->send_chat(0, long_line), too_long},
+        {session->send_chat(3, "early"), "chat is not ready to send messages"},
+        {session->send_chat(5, "hi"), "chat channel is not joined"},
+        {session->send_chat(party_slot, "hi"), "party channel is not joined"},
+        {session->leave(5), "chat channel is not joined"},
+        {session->leave(party_slot), "party channel is not joined"},
+        {session->join(ConversationKey::Private{long_name}), too_long},
+        {session->join(ConversationKey::Party{}), "party channels are joined by invitation"},
+        {session->whisper(not_yet_known, "Tumbleweed", long_line), too_long},
+        {session->whisper(not_yet_known, "Tumbleweed", " \t"), "whisper body cannot be empty"},
+        {session->whisper({WhisperTarget::Wc3Account{1}}, "Orc", "hi"),
+         "WC3 whisper target cannot be used on StarCraft II"},
+        {session->answer_invitation(7, true), "chat channel index must be between 0 and 6"},
+        {session->answer_club_invitation(7002, true), "that group invitation is no longer pending"},
+    };
+    for (auto const& [result, text] : refusals)
+        EXPECT_EQ(error_text(result), "native protocol error: " + text);
+
+    must(session->send_chat(0, "still here"));
+    EXPECT_THAT(settle(), ElementsAre("refused private:" + long_name, "refused party", "0: Mira: still here"));
+    EXPECT_EQ(requests<request::Say>().size(), 1);
+    EXPECT_EQ(requests<request::Join>().size(), 1);
+    EXPECT_THAT(requests<request::ResolveName>(), IsEmpty());
+}
+
+TEST_F(Sc2Chat, MembersShowTheirPresenceTagAndPortrait)
+{
+    settle_in();
+    EXPECT_EQ(member("<NITE> Kestrel").presence_detail, (PortraitRef{0, 3}));
+    EXPECT_EQ(member("<MULE> Dropship").presence_detail, (PortraitRef{10, 27})) << "known from the profile alone";
+    EXPECT_EQ(member("FreshSpawn").presence_detail, std::nullopt);
+    EXPECT_EQ(member("Voidwalker").presence, PresenceKind::InGame);
+
+    stage()->set_presence(the("Brick"), PresenceKind::Away);
+    EXPECT_THAT(settle(), ElementsAre("0: roster of 24"));
+    EXPECT_EQ(member("Brick").presence, PresenceKind::Away);
+
+    stage()->set_presence(the("Kestrel"), PresenceKind::Available);
+    EXPECT_THAT(settle(), IsEmpty()) << "nothing has changed";
+    stage()->set_presence(the("Halcyon"), PresenceKind::Busy);
+    EXPECT_THAT(settle(), ElementsAre("7 friends"));
+    EXPECT_EQ(last<FriendsSnapshot>().friends.at(0),
+              (FriendSnapshotEntry{.name = "Halcyon",
+                                   .portrait = PortraitRef{12, 17},
+                                   .presence = PresenceKind::Busy,
+                                   .target = {WhisperTarget::MemberId{the("Halcyon").id}}}));
+}
+
+TEST_F(Sc2Chat, MembersComeAndGoAndTheUserCanBeBanned)
+{
+    settle_in();
+    stage()->enter(the("Tumbleweed"), room(general));
+    stage()->leave(the("Moth"), room(general));
+    EXPECT_THAT(settle(), ElementsAre("0: Tumbleweed comes", "0: roster of 25", "0: roster of 25",
+                                      "0: <NITE> Moth goes", "0: roster of 24"));
+    EXPECT_EQ(member_display_name(last<RosterUpdate>().members.back()), "Tumbleweed");
+
+    tell(ChatMessage{0, 999, "boo"});
+    stage()->put_out(mira(), room(general), banned_reason);
+    EXPECT_THAT(settle(), ElementsAre("0: User 999: boo", "0: removed (315)", "0: roster of 23"));
+}
+
+TEST_F(Sc2Chat, TheCopyOfAnOwnLineIsDroppedOnceAndOnlyForTenSeconds)
+{
+    settle_in();
+    swallow<request::Say>();
+    auto const copy = [&](std::string const& text) { stage()->say(mira(), room(general), text); };
+
+    must(session->send_chat(0, "one"));
+    must(session->send_chat(0, "two"));
+    EXPECT_THAT(settle(), ElementsAre("0: Mira: one", "0: Mira: two"));
+    clock.advance(10s);
+    stage()->say(the("Brick"), room(general), "one");
+    copy("one");
+    EXPECT_THAT(settle(), ElementsAre("0: Brick: one"));
+    copy("one");
+    EXPECT_THAT(settle(), ElementsAre("0: Mira: one"));
+    clock.advance(1ms);
+    copy("two");
+    EXPECT_THAT(settle(), ElementsAre("0: Mira: two"));
+}
+
+TEST_F(Sc2Chat, JoinsAreGrantedOrRefusedEachUnderItsOwnKey)
+{
+    settle_in();
+    must(session->join(ConversationKey::Public{realm::channel_id::tournament}));
+    must(session->join(ConversationKey::Club{realm::club_id::war_council}));
+    must(session->join(ConversationKey::Private{"Den"}));
+    EXPECT_THAT(settle(), ElementsAre("refused public:1033 (10000)", "refused club:7002 (11002)",
+                                      "1: joined private:Den", "1: roster of 1", "1: roster of 1"));
+
+    tell(ChatJoin{.success = true, .channel_index = 4, .member_handle = 9, .channel_type = 1});
+    tell(ChatJoin{.reason = 3, .token = 1});
+    EXPECT_THAT(settle(), ElementsAre("refused ? (3)")) << "a channel without a name is not shown";
+}
+
+TEST_F(Sc2Chat, GrantingAnotherPublicChannelEndsTheSession)
+{
+    settle_in();
+    on<request::Join>([&](auto const& join) {
+        tell(ChatJoin{true, 1, 1, 4, 1031, 1, std::nullopt, join.token});
+        return Handling::Swallowed;
+    });
+    must(session->join(strategy));
+    EXPECT_EQ(end_of_session().detail(), "Battle.net joined public channel 1031 after 1030 was requested");
+}
+
+TEST_F(Sc2Chat, ACrowdArrivesWholeAndItsLinesBringNothingButLines)
+{
+    auto const crowd = stage()->populate(room(strategy), 2000);
+    settle_in(strategy);
+    auto const roster = session->member_snapshot().at(0);
+    ASSERT_EQ(roster.members.size(), 2008);
+    EXPECT_EQ(roster.members[2006].display_name, crowd.back()->toon_name().name);
+    EXPECT_EQ(roster.members[2006].presence_detail, crowd.back()->portrait);
+
+    Texts said;
+    for (auto const* speaker : crowd) {
+        stage()->say(*speaker, room(strategy), "hi");
+        said.push_back("0: " + speaker->name + ": hi");
+    }
+    EXPECT_EQ(settle(), said);
+}
+
+TEST_F(Sc2Chat, ASilentLineIsATimeOutAndShutdownIsSeenByTheService)
+{
+    settle_in();
+    session->connection().set_read_timeout(0s);
+    auto const nothing = session->pump_inbound();
+    ASSERT_FALSE(nothing);
+    EXPECT_TRUE(nothing.error().is_timeout());
+
+    std::move(*session).shutdown();
+    for (auto const end = real_clock().now() + 60s; stage()->visitor_of(mira()) && real_clock().now() < end;)
+        std::this_thread::yield();
+    EXPECT_THAT(stage()->rooms_of(mira()), IsEmpty());
+}
+
+} // namespace
+} // namespace sc2::chat

@@ -1,0 +1,115 @@
+#pragma once
+
+#include "core/games/sc2/chat/session.h"
+#include "realm/chat/directory.h"
+#include "realm/chat/world.h"
+#include "system/service_profile.h"
+#include "system/testing/results.h"
+#include "system/testing/seeded_random.h"
+#include "system/testing/temporary_folder.h"
+#include "system/testing/test_clock.h"
+
+#include <gtest/gtest.h>
+
+namespace sc2::chat {
+
+using Texts = std::vector<std::string>;
+
+constexpr ConversationKey::Public general{realm::channel_id::general};
+constexpr ConversationKey::Public strategy{realm::channel_id::strategy};
+
+/// The session of "Mira" with a chat world, over loopback TCP and HTTPS, under a test clock. The connection counts
+/// as admitted from its first byte.
+class ChatFixture : public testing::Test {
+protected:
+    using Handling = realm::ChatWorld::Handling;
+
+    explicit ChatFixture(realm::Residents = realm::Residents::Quiet);
+
+    /// What the sign-in reported, `NoChange` apart.
+    CoreResult<Texts> sign_in(ConversationKey first = general);
+
+    /// Signs in and lets all settle that follows from it.
+    void settle_in(ConversationKey first = general);
+
+    /// Pumps until neither side has anything left to say. Gives what was reported, `NoChange` apart.
+    Texts settle();
+
+    /// Pumps until that fails.
+    CoreError end_of_session();
+
+    /// The latest event of a kind.
+    template <class Event>
+    Event const& last() const
+    {
+        for (auto event = events.rbegin(); event != events.rend(); ++event) {
+            if (auto const* found = std::get_if<Event>(&*event))
+                return *found;
+        }
+        throw std::runtime_error("no such event was reported");
+    }
+
+    /// The world's stage, held until the end of the statement.
+    realm::ChatWorld::HeldStage stage() { return world.stage(); }
+    realm::Person& the(std::string_view name) { return stage()->named(name); }
+    realm::Person& mira() { return the("Mira"); }
+    realm::Room& room(ConversationKey const& key) { return stage()->channel(key); }
+
+    /// Sends Mira any record, sensible or not.
+    void tell(NativeRecord);
+
+    /// From now on the script sees each request of this kind before the world does.
+    template <class Request>
+    void on(std::function<Handling(Request const&)> script)
+    {
+        auto const held = stage();
+        scripts_.push_back([script](realm::ChatRequest const& request) {
+            auto const* wanted = std::get_if<Request>(&request);
+            return wanted ? script(*wanted) : Handling::AsUsual;
+        });
+    }
+
+    template <class Request>
+    void swallow()
+    {
+        on<Request>([](Request const&) { return Handling::Swallowed; });
+    }
+
+    /// All of a kind that the world has received.
+    template <class Request>
+    std::vector<Request> requests()
+    {
+        auto const held = stage();
+        std::vector<Request> found;
+        for (auto const& request : requests_) {
+            if (auto const* wanted = std::get_if<Request>(&request))
+                found.push_back(*wanted);
+        }
+        return found;
+    }
+
+    TestClock clock;
+    Environment::Variables switches;
+    ServiceProfile profile;
+    /// Runs before the depot answers, and answers in its place if it gives a response.
+    std::function<std::optional<http::Response>(http::Incoming const&)> before_depot;
+    std::vector<Sc2ChatEvent> events;
+    realm::ChatWorld world;
+
+private:
+    void start_depot();
+    void keep(Sc2ChatEvent, Texts&);
+    bool pump_until_receipt(Texts&);
+
+    SeededRandom random_;
+    TemporaryFolder folder_;
+    std::vector<std::function<Handling(realm::ChatRequest const&)>> scripts_;
+    std::vector<realm::ChatRequest> requests_;
+    std::optional<net::Server> depot_server_;
+    std::optional<net::Server> chat_server_;
+
+protected:
+    std::optional<Sc2ChatSession> session;
+};
+
+} // namespace sc2::chat

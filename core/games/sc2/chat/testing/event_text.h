@@ -1,0 +1,10 @@
+#pragma once
+
+#include "core/games/sc2/chat/events.h"
+
+namespace sc2::chat {
+
+/// An event in a line, such as "0: <NITE> Kestrel: hi", so that a test reads like a transcript.
+std::string event_text(Sc2ChatEvent const&);
+
+} // namespace sc2::chat
