@@ -1,5 +1,6 @@
 #include "app/root/root.h"
 
+#include "app/products/sc2/shell.h"
 #include "app/sessions/connection.h"
 #include "app/sessions/game_cards.h"
 #include "app/shell/games/entering.h"
@@ -53,8 +54,9 @@ Element games_area(OmbrivantelView& view, Window& window)
 /// Nothing for a game that has no shell.
 Element product_shell(OmbrivantelView& view, Window& window)
 {
-    [[maybe_unused]] auto const curtain = games_list::render_curtain(view.games, window, account_standing(view));
-    return {};
+    if (view.active_product != ProductKind::StarCraft2)
+        return {};
+    return render_sc2_shell(view, window, games_list::render_curtain(view.games, window, account_standing(view)));
 }
 
 } // namespace
