@@ -41,6 +41,11 @@ struct ZeroingAllocator {
 /// Working memory for anything made from a secret.
 using SecretBuffer = std::vector<std::uint8_t, ZeroingAllocator<std::uint8_t>>;
 
+inline SecretBuffer secret_copy(ByteView bytes)
+{
+    return {bytes.begin(), bytes.end()};
+}
+
 /// A credential or key: never empty, never printed, never copied by accident, wiped when dropped.
 class SecretBytes {
 public:

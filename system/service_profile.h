@@ -19,6 +19,13 @@ namespace service_field {
 inline constexpr ServiceField trusted_roots{"trusted_roots"};
 
 // Front door
+inline constexpr ServiceField front_door_host{"front_door_host"};
+inline constexpr ServiceField front_door_port{"front_door_port"};
+inline constexpr ServiceField rpc_sub_protocol{"rpc_sub_protocol"};
+inline constexpr ServiceField account_domain{"account_domain"};
+inline constexpr ServiceField starcraft2_licenses{"starcraft2_licenses"};
+inline constexpr ServiceField remastered_licenses{"remastered_licenses"};
+inline constexpr ServiceField warcraft3_licenses{"warcraft3_licenses"};
 
 // Native service
 inline constexpr ServiceField native_thumbprint_module_id{"native_thumbprint_module_id"};

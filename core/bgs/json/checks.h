@@ -1,0 +1,29 @@
+#pragma once
+#include "core/bgs/json/records.h"
+#include "core/error.h"
+
+#include <span>
+
+/// What the JSON-RPC sessions require of the records they have read.
+namespace bgs::json {
+
+struct GameAccountRef {
+    std::uint64_t id = 0;
+    std::uint32_t title_id = 0;
+    std::uint32_t region = 0;
+
+    bool operator==(GameAccountRef const&) const = default;
+};
+
+/// Fails at the first handle that lacks a part.
+CoreResult<std::vector<GameAccountRef>> complete_game_accounts(std::span<GameAccountHandle const>);
+
+/// Whether the host is neither the service's domain nor below it. Case counts.
+bool is_foreign_host(std::string_view host, std::string_view service_domain);
+
+// The ways in which the answer to the classic hand-off can be of no use.
+CoreError task_result_not_bytes_error();
+CoreError task_without_endpoint_error();
+CoreError task_without_ticket_error();
+
+} // namespace bgs::json

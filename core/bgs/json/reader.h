@@ -1,0 +1,20 @@
+#pragma once
+#include "core/bgs/json/records.h"
+#include "core/error.h"
+
+#include <nlohmann/json_fwd.hpp>
+
+namespace bgs::json {
+
+/// Keeps members in the order of the document, and whole numbers apart from others.
+using Json = nlohmann::ordered_json;
+
+/// Reads one of the responses and notifications, from an object or from an array of its fields in order.
+/// Whatever comes of it, every text in `value` is wiped, since any may be a credential.
+template <class Record>
+CoreResult<Record> read(Json&& value);
+
+/// The blob, still in base64, or else the string of the first attribute that has this name and such a text.
+std::optional<std::string_view> find_attribute_value(Json const& attributes, std::string_view name);
+
+} // namespace bgs::json

@@ -1,0 +1,110 @@
+#include "core/inspect/capture.h"
+
+#include "core/inspect/capture_store.h"
+#include "core/inspect/field_trace.h"
+#include "system/testing/results.h"
+#include "system/testing/seeded_random.h"
+#include "system/testing/test_clock.h"
+
+#include <gtest/gtest.h>
+
+namespace inspect {
+namespace {
+
+using bgs::Header;
+using enum Direction;
+namespace method = bgs::method;
+
+struct Capture : testing::Test {
+    /// What the store makes of a message.
+    BgsCapture captured(Direction direction, Header const& header, Bytes const& body = {})
+    {
+        store.push_bgs_message(direction, header, body.size(), body);
+        return std::get<BgsCapture>(store.records_since().back().traffic);
+    }
+
+    TestClock clock;
+    CaptureStore store{clock};
+};
+
+TEST_F(Capture, KeepsTheNewestRecordsAndCountsOnThroughAClear)
+{
+    for (int i = 0; i < 513; ++i)
+        store.push(HttpCapture{});
+    auto const records = store.records_since();
+    ASSERT_EQ(records.size(), 512u);
+    EXPECT_EQ(records.front().sequence, 1u);
+    EXPECT_EQ(records.front().captured_at_ms, 1'700'000'000'000u);
+    EXPECT_EQ(store.records_since(510).size(), 2u);
+
+    store.clear();
+    store.set_paused(true);
+    store.push(HttpCapture{});
+    store.push_bgs_message(Outgoing, Header::request(method::logon, 1), 0, {});
+    store.set_paused(false);
+    EXPECT_FALSE(captured(Incoming, Header::response(1)).rpc_identity);
+    EXPECT_EQ(store.records_since().front().sequence, 513u);
+}
+
+TEST_F(Capture, LabelsAResponseWithTheRequestThatWentTheOtherWay)
+{
+    captured(Outgoing, Header::request(method::logon, 7));
+    captured(Outgoing, Header::request(method::connect, 7));
+    captured(Incoming, Header::request(method::echo, 7));
+    EXPECT_EQ(captured(Incoming, Header::response(7)).rpc_identity, method::connect);
+    EXPECT_EQ(captured(Outgoing, {.token = 7, .is_response = true}).rpc_identity, method::echo);
+    EXPECT_FALSE(captured(Incoming, Header::response(7)).rpc_identity);
+
+    EXPECT_EQ(captured(Incoming, {.size = 10}, Bytes(12)).note, "header declares 10 body bytes, received 12");
+}
+
+TEST_F(Capture, ForgetsTheOldestOfTooManyUnansweredRequests)
+{
+    for (std::uint32_t token = 0; token < 513; ++token)
+        store.push_bgs_message(Incoming, Header::request(method::echo, token), 0, {});
+    EXPECT_FALSE(captured(Outgoing, Header::response(0)).rpc_identity);
+    EXPECT_TRUE(captured(Outgoing, Header::response(1)).rpc_identity);
+}
+
+TEST_F(Capture, BlanksSecretsEvenWhereItCannotTellExactly)
+{
+    auto const result = Header::request(method::on_logon_complete, 1);
+    EXPECT_EQ(captured(Incoming, result, hex("3a01 61  4a02 0102  4a01 03")).bytes, hex("3a01 61  4a02 2a2a  4a01 2a"));
+    EXPECT_EQ(captured(Incoming, result, hex("3a01 61  4a09 0102")).bytes, hex("3a01 61  2a2a 2a2a"));
+    // The request went by while the capture was paused.
+    EXPECT_EQ(captured(Incoming, Header::response(5), hex("0a02 0102  1003")).bytes, hex("0a02 2a2a  1003"));
+
+    capture_malformed_bgs_message(hex("0002 2803 0102"), 4, "too short");
+    auto const malformed = std::get<BgsCapture>(capture_store().records_since().back().traffic);
+    EXPECT_EQ(malformed.bytes, hex("0002 2803 2a2a"));
+    EXPECT_EQ(malformed.note, "too short");
+
+    SeededRandom random;
+    for (int round = 0; round < 300; ++round) {
+        auto noise = random.noise(12);
+        noise.insert(noise.begin(), {0x0a, static_cast<std::uint8_t>(noise.size())});
+        store.clear();
+        ASSERT_EQ(captured(Incoming, Header::request(method::process_client_request, 1), noise).bytes.size(),
+                  noise.size());
+    }
+}
+
+TEST_F(Capture, RedactsHeadersByTheirWholeName)
+{
+    EXPECT_EQ(redact_headers({{"COOKIE", "a"}, {"cookie2", "b\tc"}, {"Authorization", "d"}, {"Server", "é"}}),
+              (http::Headers{
+                  {"COOKIE", "<redacted>"}, {"cookie2", "b\tc"}, {"Authorization", "<redacted>"}, {"Server", "<binary>"}}));
+}
+
+TEST(FieldTraces, ReadAsATreeOnceFinished)
+{
+    FieldTraces const traced{{"short", "", "", 11, 12, 2}, {"twin", "", "", 11, 12, 2},  {"long", "", "", 11, 20, 2},
+                             {"empty", "", "", 20, 20, 1}, {"outer", "", "", 11, 20, 1}, {"route", "", "", 0, 11, 1}};
+    std::string order;
+    for (auto const& field : TracedRecord<int>::finish(0, traced, "Record", "2 fields", 11, 20).fields)
+        order += field.path + " ";
+    EXPECT_EQ(order, "route value outer long short twin empty ");
+}
+
+} // namespace
+} // namespace inspect

@@ -1,0 +1,36 @@
+#pragma once
+#include "core/wire/websocket.h"
+#include "system/http/message.h"
+
+#include <optional>
+#include <string>
+
+/// The HTTP exchange that turns a connection into a WebSocket.
+namespace wire {
+
+struct UpgradeRequest {
+    /// "host:port"
+    std::string authority;
+    std::string path;
+    std::optional<std::string> sub_protocol;
+    std::string key;
+
+    /// For the protocol viewer.
+    std::string uri() const { return "wss://" + authority + path; }
+    /// In the order in which the classic edge expects them.
+    http::Headers headers() const;
+};
+
+/// The Sec-WebSocket-Accept that answers a Sec-WebSocket-Key.
+std::string accept_value_for(std::string_view key);
+
+/// Each sends the request, reads the answer and checks it as its kind of peer requires.
+CoreResult<WebSocketStream::Upgraded> front_door_upgrade(std::unique_ptr<net::Stream>, UpgradeRequest const&,
+                                                         Duration timeout);
+CoreResult<WebSocketStream::Upgraded> classic_edge_upgrade(std::unique_ptr<net::Stream>, UpgradeRequest const&,
+                                                           Duration timeout);
+
+/// How the front door reports whatever goes wrong up to the end of the upgrade.
+CoreError handshake_error(std::string_view cause);
+
+} // namespace wire

@@ -1,0 +1,87 @@
+#include "core/wire/upgrade.h"
+
+#include "core/wire/connect.h"
+#include "core/wire/testing/scripted_peer.h"
+#include "system/testing/results.h"
+
+#include <gtest/gtest.h>
+
+namespace wire {
+namespace {
+
+// The key and its answer are the standard's own example.
+UpgradeRequest const request{"edge.example:443", "/v1?x=1", "chat", "dGhlIHNhbXBsZSBub25jZQ=="};
+std::string const status = "HTTP/1.1 101 Switching Protocols\r\n";
+std::string const upgrade = "Upgrade: WebSocket\r\nConnection: keep-alive, Upgrade\r\n";
+std::string const accept = "Sec-WebSocket-Accept: s3pPLMBiTxaQ9kYGzzhZRbK+xOo=\r\n";
+std::string const protocol = "Sec-WebSocket-Protocol: chat\r\n";
+
+std::string outcome(decltype(&front_door_upgrade) perform, std::string const& answer)
+{
+    ScriptedPeer peer;
+    peer.closes_at_the_end = true;
+    peer.say(as_bytes(answer));
+    auto const upgraded = perform(peer.stream(), request, ScriptedPeer::timeout);
+    return upgraded ? "upgraded" : upgraded.error().detail();
+}
+
+TEST(Upgrade, AsksInTheEdgesOrderAndKeepsWhatFollowsTheAnswer)
+{
+    ScriptedPeer peer;
+    peer.say(as_bytes(status + accept + protocol + "\r\n\x82\x01z"));
+    auto upgraded = must(classic_edge_upgrade(peer.stream(), request, ScriptedPeer::timeout));
+    EXPECT_EQ(as_text(peer.heard), "GET /v1?x=1 HTTP/1.1\r\nHost: edge.example:443\r\nUpgrade: websocket\r\n"
+                                   "Connection: Upgrade\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n"
+                                   "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Protocol: chat\r\n\r\n");
+
+    WebSocketStream socket(std::move(upgraded), Policy::ClassicEdge, 1s, peer.clock, secure_random());
+    EXPECT_EQ(socket.key(), request.key);
+    EXPECT_EQ(must(socket.recv_binary()), to_bytes("z"));
+}
+
+TEST(Upgrade, TheFrontDoorIsStricterThanTheClassicEdge)
+{
+    auto const of_size = [](std::size_t size) {
+        auto const head = status + upgrade + accept + protocol + "X: ";
+        return head + std::string(size - head.size() - 4, 'x') + "\r\n\r\n";
+    };
+    std::string const failed = "BGS websocket handshake failed: ";
+    struct Case {
+        std::string answer, at_front_door, at_classic_edge;
+    };
+    Case const cases[] = {
+        {of_size(65'536), "upgraded", "upgraded"},
+        {of_size(65'537), failed + "upgrade headers exceed 65536 bytes", "upgrade headers exceed 65536 bytes"},
+        {status + accept + protocol + "\r\n", failed + "the answer does not confirm the upgrade", "upgraded"},
+        {status + "no header\r\n SEC-WEBSOCKET-ACCEPT :  s3pPLMBiTxaQ9kYGzzhZRbK+xOo= \r\n" + protocol + "\r\n",
+         failed + "the answer is not HTTP/1.1", "upgraded"},
+        {status + upgrade + accept + protocol + "Sec-WebSocket-Extensions: zip\r\n\r\n",
+         failed + "the server chose an extension that was not offered", "upgraded"},
+        {"HTTP/1.1 403 No\r\nWhy: not\r\n\r\n", failed + R"(the server answered "HTTP/1.1 403 No")",
+         "classic upgrade rejected: HTTP/1.1 403 No (response: HTTP/1.1 403 No | Why: not |  | )"},
+        {status + upgrade + "Sec-WebSocket-Accept: wrong\r\n" + accept + protocol + "\r\n",
+         failed + "the answer has an invalid Sec-WebSocket-Accept",
+         "classic edge returned an invalid Sec-WebSocket-Accept"},
+        {status + upgrade + accept + "\r\n", "Battle.net selected an unexpected websocket subprotocol",
+         "classic edge selected an unexpected websocket subprotocol"},
+        {status, failed + "server closed during the upgrade", "server closed during the upgrade"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.answer.substr(0, 200));
+        EXPECT_EQ(outcome(front_door_upgrade, c.answer), c.at_front_door);
+        EXPECT_EQ(outcome(classic_edge_upgrade, c.answer), c.at_classic_edge);
+    }
+}
+
+TEST(Upgrade, NothingCanBeSlippedIntoTheRequest)
+{
+    auto const refused = "transport error: invalid BGS URI: it has a blank or a control character";
+    EXPECT_EQ(error_text(connect_websocket("localhost", 1, 1s, {.path = "/a\r\nX: y"})), refused);
+    EXPECT_EQ(error_text(connect_websocket("localhost", 1, 1s, {.path = "/a b"})), refused);
+    EXPECT_EQ(error_text(connect_websocket("local\thost", 1, 1s, {})), refused);
+    EXPECT_EQ(error_text(connect_websocket("localhost", 1, 1s, {.sub_protocol = "a\r\nX: y"})),
+              "transport error: invalid BGS request: the sub-protocol has a blank or a control character");
+}
+
+} // namespace
+} // namespace wire

@@ -1,0 +1,55 @@
+#include "realm/front_door/front_door.h"
+
+#include "core/trace.h"
+#include "realm/front_door/sign_in_site.h"
+#include "system/net/tls.h"
+
+namespace realm {
+namespace {
+
+constexpr auto handshake_timeout = 30s;
+
+} // namespace
+
+Result<std::unique_ptr<FrontDoor>> FrontDoor::open(Premises& premises, Path const& resources, HandOff hand_off)
+{
+    auto const notary = TRY(Notary::open(premises.folder()));
+    auto site = TRY(premises.reopen("sign_in_site", [&](std::uint16_t port) {
+        return http::serve(port, premises.identity(), [=](http::Incoming const& request) {
+            return answer_at_sign_in_site(request, notary, resources);
+        });
+    }));
+    auto const sign_in_url = fmt::format("https://{}:{}/", host::sign_in, site.port());
+
+    std::unique_ptr<FrontDoor> door(new FrontDoor({notary, sign_in_url, std::move(hand_off)}, premises.identity()));
+    door->site_ = std::move(site);
+    door->rpc_ = TRY(premises.reopen("front_door", [&](std::uint16_t port) {
+        return net::Server::start(port, std::bind_front(&FrontDoor::serve, door.get()));
+    }));
+
+    auto& profile = premises.profile();
+    profile.set(service_field::front_door_host, host::front_door);
+    profile.set(service_field::front_door_port, std::to_string(door->rpc_->port()));
+    profile.set(service_field::rpc_sub_protocol, std::string(rpc_sub_protocol));
+    profile.set(service_field::account_domain, host::domain);
+    return door;
+}
+
+void FrontDoor::follow(FrontDoorScript script)
+{
+    std::scoped_lock const lock(mutex_);
+    setting_.script = std::move(script);
+}
+
+void FrontDoor::serve(net::TcpStream tcp)
+{
+    std::unique_lock lock(mutex_);
+    auto const setting = setting_;
+    lock.unlock();
+
+    auto tls = net::TlsStream::accept(std::move(tcp), identity_, handshake_timeout);
+    auto const end = tls ? serve_visit(*tls, setting) : tls.error();
+    trace::line_fmt("[realm] a visit to the front door ended: {}", end.to_string());
+}
+
+} // namespace realm
