@@ -85,6 +85,17 @@ std::string float_text(float value)
     return shortest_text(value);
 }
 
+std::string float_debug_text(double value)
+{
+    auto const magnitude = std::abs(value);
+    if (!std::isfinite(value))
+        return float_text(value);
+    if (magnitude == 0 || (magnitude >= 1e-4 && magnitude < 1e16))
+        return float_text(value) + (value == std::trunc(value) ? ".0" : "");
+    auto const scientific = fmt::format("{}", value);
+    return replace_all(replace_all(scientific, "e+", "e"), "e-0", "e-");
+}
+
 std::string quoted(std::string_view text)
 {
     std::string out = "\"";

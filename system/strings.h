@@ -55,6 +55,9 @@ std::optional<T> parse_integer(std::string_view text, int base = 10)
 std::string float_text(double);
 std::string float_text(float);
 
+/// For developers' eyes, never to be taken for a whole number: "3.0", "0.1", "1e16", "2.5e-7".
+std::string float_debug_text(double);
+
 /// In double quotes, with quotes, backslashes and invisible characters escaped: for developers' eyes.
 std::string quoted(std::string_view);
 
