@@ -71,20 +71,16 @@ Element window_control_button(Id id, Glyph glyph, Area area, ButtonColors colors
 
 } // namespace
 
-Element render_window_controls(Window const& window, float height)
+Element render_window_controls(Window const& window, float bar_height)
 {
-    return div()
-        .id("windows-window-controls")
-        .row()
-        .h(height)
-        .fixed()
-        .color(glyph_color)
-        .children({
-            window_control_button("minimize-window", dash, Area::Minimise, plain),
-            window.maximized() ? window_control_button("restore-window", stacked_boxes, Area::Maximise, plain)
-                               : window_control_button("maximize-window", box, Area::Maximise, plain),
-            window_control_button("close-window", cross, Area::Close, closing),
-        });
+    auto const row = div().id("windows-window-controls").row().h(ui::top_bar_height).fixed().color(glyph_color);
+    auto const middle = window.maximized()
+                            ? window_control_button("restore-window", stacked_boxes, Area::Maximise, plain)
+                            : window_control_button("maximize-window", box, Area::Maximise, plain);
+    for (auto const button : {window_control_button("minimize-window", dash, Area::Minimise, plain), middle,
+                              window_control_button("close-window", cross, Area::Close, closing)})
+        row.child(button.pad(0, 0, ui::top_bar_height - bar_height, 0));
+    return row;
 }
 
 } // namespace app

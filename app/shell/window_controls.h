@@ -9,6 +9,7 @@ namespace app {
 inline constexpr float window_controls_width = 3 * 46;
 
 /// Minimise, maximise or restore, and close, for the right end of a title bar that the window draws itself.
-toolkit::Element render_window_controls(toolkit::Window const&, float height = ui::top_bar_height);
+/// They are equally high in every bar, so that they are always in the same place; their glyphs are centred on the bar.
+toolkit::Element render_window_controls(toolkit::Window const&, float bar_height = ui::top_bar_height);
 
 } // namespace app

@@ -33,8 +33,7 @@ Element buttons(Window&)
     for (auto const product : all_products) {
         auto const row = div().row().gap(32);
         for (auto const& [name, variant] : button_variants)
-            row.child(captioned(
-                modal_action_button({name, index_of(product)}, product, "RECONNECT", variant).size(136, 36), name));
+            row.child(modal_action_button({name, index_of(product)}, product, "RECONNECT", variant).size(136, 36));
         page.child(row);
     }
     return page;

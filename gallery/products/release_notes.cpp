@@ -65,7 +65,7 @@ void select_across_blocks(TestWindow& window)
 }
 
 Exhibit const notes_page{{.name = "product-release-notes",
-                          .size = {1400, 900},
+                          .size = {1400, 780},
                           .make_view = notes_in_every_style,
                           .pose = select_across_blocks}};
 

@@ -84,6 +84,7 @@ void GamesPicker::return_to_list(Instant now)
     screen = GamesScreenKind::GamesList;
     entered = false;
     entered_curtain.reset();
+    hovered.reset();
     mode = GamesScreenMode::Reveal{now};
 }
 

@@ -160,7 +160,7 @@ Element render_picker_titlebar(GamesContext const& context)
         .child(div().flex1())
         .child(refresh_control(context))
         .child(account_group(context))
-        .child(render_window_controls(context.window).absolute().top(0).right(0));
+        .child(render_window_controls(context.window, bar_height).absolute().top(0).right(0));
 }
 
 } // namespace app::games_list

@@ -3,6 +3,7 @@
 #include "toolkit/canvas.h"
 
 #include <array>
+#include <cmath>
 
 namespace ui::modal {
 
@@ -33,23 +34,21 @@ Rect inside(Size panel, float inset)
     return Rect{0, 0, panel.w, panel.h}.inset(inset);
 }
 
-Element glow_layer(float radius, Shadow near, Shadow far)
+/// The light around a panel. A shadow is cut out under its box, so the box is the rim's and the light spreads from
+/// there.
+Element glow_layer(Rim const& rim, Shadow near, Shadow far)
 {
-    return layer(0).radius(radius).shadows({near, far});
+    near.spread = far.spread = rim.inset;
+    return layer(rim.inset).radius(rim.radius).shadows({near, far});
 }
 
 Element bevel_bands(Size panel, Rim const& rim)
 {
-    constexpr float overlap = 0.5f; // leaves no seam between two bands
     float const height = inside(panel, rim.inset).h;
     auto const band = [height](float start, float end, Color top, Color bottom) {
-        return div()
-            .absolute()
-            .left(0)
-            .right(0)
-            .top(height * start)
-            .h(height * (end - start) + overlap)
-            .bg(Gradient{.from = top, .to = bottom});
+        // On whole pixels, so that two bands neither leave a seam nor overlap while the panel is translucent.
+        float const from = std::round(height * start), to = std::round(height * end);
+        return div().absolute().left(0).right(0).top(from).h(to - from).bg(Gradient{.from = top, .to = bottom});
     };
     return layer(rim.inset)
         .radius(rim.radius)
@@ -133,7 +132,7 @@ namespace stone {
 constexpr Color gold = rgb(0xe8c874);
 constexpr Rim rim{8, 0, 0.08f, rgb(0x8a6d3b), rgb(0x5e4a26), rgb(0x3a2d18)};
 constexpr Color fill = rgb(0x0f0a06);
-constexpr Shadow alarm_shadow{.color = rgba(0x00000099), .dy = 8, .blur = 30};
+constexpr Shadow alarm_shadow{.color = rgba(0x00000099), .dy = 8, .blur = 30, .spread = rim.inset};
 constexpr float stud_inset = 4;
 
 Element stud()
@@ -153,7 +152,7 @@ Element sc2_frame(Size panel, ModalTextureCache& textures, Dressing dressing)
         return picture_layer(textures.sc2_strip(area.w, edge, dressing), {area.x, top, area.w, height});
     };
     auto const frame = div().cover().children({
-        glow_layer(14, {.color = palette.near_glow, .blur = 26}, {.color = palette.far_glow, .blur = 70}),
+        glow_layer(palette.rim, {.color = palette.near_glow, .blur = 26}, {.color = palette.far_glow, .blur = 70}),
         bevel_bands(panel, palette.rim),
         layer(11).radius(11).bg(palette.fill).border(1, palette.border),
         strip(StripEdge::Top),
@@ -168,7 +167,8 @@ Element scr_frame(Size panel, ModalTextureCache& textures, Dressing dressing)
 {
     using console::red;
     auto const frame = div().cover().children({
-        glow_layer(2, {.color = red.with_alpha(0.25f), .blur = 24}, {.color = red.with_alpha(0.08f), .blur = 60}),
+        glow_layer(console::rim, {.color = red.with_alpha(0.25f), .blur = 24},
+                   {.color = red.with_alpha(0.08f), .blur = 60}),
         bevel_bands(panel, console::rim),
         layer(10).bg(dressing == Dressing::Alarm ? console::alarm_fill : console::fill),
         layer(16).border(1, red.with_alpha(0.5f)),
@@ -183,8 +183,9 @@ Element wc3_frame(Size panel, ModalTextureCache& textures, Dressing dressing)
     using stone::gold, stone::stud, stone::stud_inset;
     auto const wall = inside(panel, 16);
     return div().cover().children({
-        glow_layer(0, {.color = gold.with_alpha(0.18f), .blur = 24}, {.color = gold.with_alpha(0.06f), .blur = 60}),
-        dressing == Dressing::Alarm ? layer(0).shadow(stone::alarm_shadow) : Element{},
+        glow_layer(stone::rim, {.color = gold.with_alpha(0.18f), .blur = 24},
+                   {.color = gold.with_alpha(0.06f), .blur = 60}),
+        dressing == Dressing::Alarm ? layer(stone::rim.inset).shadow(stone::alarm_shadow) : Element{},
         bevel_bands(panel, stone::rim),
         layer(15).bg(stone::fill).border(1, gold.with_alpha(0.45f)),
         picture_layer(textures.wc3_panel(wall.w, wall.h, dressing), wall),

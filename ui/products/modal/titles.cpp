@@ -35,15 +35,17 @@ constexpr PerProduct<Lettering> alarm_captions{{
 }};
 
 struct CloseGlyph {
-    float top;
     Color resting, hovered;
 };
 
 constexpr PerProduct<CloseGlyph> close_glyphs{{
-    {10, rgb(0x8fa4bc), rgb(0xe6f9ff)},
-    {8, rgb(0x8a7d6e), rgb(0xff8a78)},
-    {8, rgb(0x9c8a6e), rgb(0xffe9a8)},
+    {rgb(0x8fa4bc), rgb(0xe6f9ff)},
+    {rgb(0x8a7d6e), rgb(0xff8a78)},
+    {rgb(0x9c8a6e), rgb(0xffe9a8)},
 }};
+
+/// No frame reaches further into its panel.
+constexpr float frame_width = 17;
 
 constexpr Color rule_gold = rgb(0x8a6d3b);
 
@@ -90,8 +92,11 @@ Element close_glyph(ProductKind product)
     auto const glyph = close_glyphs[index_of(product)];
     return div()
         .absolute()
-        .top(glyph.top)
-        .right(8)
+        .top(frame_width)
+        .right(frame_width)
+        .size(24, 24)
+        .row()
+        .center()
         .font_size(13)
         .color(glyph.resting)
         .cursor(Cursor::Hand)

@@ -96,11 +96,18 @@ PowerPose powering_down(Size panel, float ms)
     };
 }
 
-Element scan_rectangle(Dressing dressing)
+struct ScanColors {
+    Color fill, edge;
+};
+
+constexpr ScanColors calm_scan{rgba(0x006bd12e), rgb(0x33a8f0)};
+constexpr ScanColors alarm_scan{rgba(0xd157032e), rgba(0xff7a0ee6)};
+
+void pose_scan(Element scan, PowerPose const& pose, Size panel, ScanColors colors)
 {
-    auto const scan = div().id("shared-modal-scan").absolute().radius(3);
-    return dressing == Dressing::Alarm ? scan.bg(rgba(0xd157032e)).border(2, rgba(0xff7a0ee6))
-                                       : scan.bg(rgba(0x006bd12e)).border(2, rgb(0x33a8f0));
+    float const edge = std::min(2.0f, pose.scan.h / 2); // or the folded line would be two edges thick
+    scan.left((panel.w - pose.scan.w) / 2).top((panel.h - pose.scan.h) / 2).size(pose.scan.w, pose.scan.h);
+    scan.bg(colors.fill).border(edge, colors.edge).opacity(pose.scan_opacity);
 }
 
 void drop_in(Element panel, float t)
@@ -149,12 +156,11 @@ Element sc2_transition(Element panel, Passage passage, Size size, Dressing dress
 {
     auto const& play = (dressing == Dressing::Alarm ? alarm_power : power)[passage];
     float const length_ms = play.motion.duration / 1ms;
-    auto const scan = scan_rectangle(dressing);
+    auto const scan = div().id("shared-modal-scan").absolute().radius(3);
     return played(holder(size).child(panel).child(scan), play, [=](Element, float t) {
         auto const pose = (passage == Passage::Opening ? powering_up : powering_down)(size, t * length_ms);
         panel.opacity(pose.panel_opacity);
-        scan.size(pose.scan.w, pose.scan.h).opacity(pose.scan_opacity);
-        scan.left((size.w - pose.scan.w) / 2).top((size.h - pose.scan.h) / 2);
+        pose_scan(scan, pose, size, dressing == Dressing::Alarm ? alarm_scan : calm_scan);
     });
 }
 

@@ -98,8 +98,10 @@ Run text_run(StyledRun const& styled, ReleaseNotesStyle const& style)
 Element block_text(std::size_t index, ReleaseNotes const& notes, ReleaseNotesStyle const& style)
 {
     auto const& block = notes.blocks()[index];
+    // The line feed that ends a code block would draw an empty line.
+    auto const shown = std::string_view(block.text).substr(0, block.text.find_last_not_of('\n') + 1);
     TranscriptText content{
-        .text = block.text, .row_key = index, .selection = notes.selection(), .selection_color = style.selection_color};
+        .text = shown, .row_key = index, .selection = notes.selection(), .selection_color = style.selection_color};
     for (auto const& run : block.runs) {
         content.runs.push_back(text_run(run, style));
         if (run.style == InlineStyle::Link)

@@ -56,7 +56,7 @@ TEST_F(ReleaseNotesView, ADragEitherWaySelectsAcrossBlocksUntilTheNotesChange)
 
 TEST_F(ReleaseNotesView, OpensWebLinksAndNoOthers)
 {
-    show("[changes](https://example.org/changes) [local](file:///etc/passwd) [hostless](https:///x) text");
+    show("[changes](https://example.org/changes) [local](file:///etc/passwd) [hostless](https://) text");
     for (auto const* word : {"changes", "local", "hostless", "text"})
         window.click_text(word);
     EXPECT_THAT(window.desktop().opened_addresses, testing::ElementsAre("https://example.org/changes"));
