@@ -7,6 +7,7 @@
 #include <unicode/utf8.h>
 
 #include <algorithm>
+#include <cstring>
 #include <memory>
 
 namespace unicode {
@@ -20,6 +21,19 @@ UChar32 decode(std::string_view text, std::size_t& offset)
     UChar32 character = 0;
     U8_NEXT(reinterpret_cast<std::uint8_t const*>(text.data()), offset, text.size(), character);
     return character;
+}
+
+/// How many bytes at the start are known to be ASCII after looking at eight at a time.
+std::size_t whole_ascii_words(std::string_view text)
+{
+    constexpr std::uint64_t high_bits = 0x8080'8080'8080'8080;
+    std::size_t offset = 0;
+    for (std::uint64_t word; offset + sizeof word <= text.size(); offset += sizeof word) {
+        std::memcpy(&word, text.data() + offset, sizeof word);
+        if (word & high_bits)
+            break;
+    }
+    return offset;
 }
 
 using CaseMapping = void(char const* locale, std::uint32_t options, icu::StringPiece, icu::ByteSink&, icu::Edits*,
@@ -58,7 +72,7 @@ std::vector<std::size_t> boundaries(std::string_view text, icu::BreakIterator& b
 
 bool is_valid(std::string_view text)
 {
-    for (std::size_t offset = 0; offset < text.size();)
+    for (auto offset = whole_ascii_words(text); offset < text.size();)
         if (decode(text, offset) < 0)
             return false;
     return true;

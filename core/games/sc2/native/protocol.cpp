@@ -167,6 +167,7 @@ CoreResult<NativeProtocol> NativeProtocol::load(std::string_view schema_text)
         protocol.routes_.emplace(route, TRY(metadata.type_id_named(type_name)));
     for (auto const& [id, type_name] : request_types)
         protocol.types_.*id = TRY(metadata.type_id_named(type_name));
+    protocol.chat_line_ = TRY(ChatLineMembers::find(metadata));
     protocol.wire_layouts_ = TRY(WireLayouts::register_all(metadata, std::move(schema.wire_orders)));
     protocol.constants_.toon_select_check = TRY(constant_named(schema, "toon_select_check"));
     protocol.constants_.cache_stream_check = TRY(constant_named(schema, "cache_stream_check"));

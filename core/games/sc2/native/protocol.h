@@ -1,6 +1,7 @@
 #pragma once
 #include "core/games/sc2/bsn/draft.h"
 #include "core/games/sc2/metadata/metadata.h"
+#include "core/games/sc2/native/known_member.h"
 #include "core/games/sc2/native/routing.h"
 #include "core/games/sc2/native/wire_layout.h"
 
@@ -62,6 +63,7 @@ public:
     NativeMetadata const& metadata() const { return metadata_; }
     WireLayouts const& wire_layouts() const { return wire_layouts_; }
     RequestTypes const& types() const { return types_; }
+    ChatLineMembers const& chat_line() const { return chat_line_; }
     SchemaConstants const& constants() const { return constants_; }
     ByteView profile_read_path() const { return {&constants_.profile_read_path, 1}; }
 
@@ -86,6 +88,7 @@ private:
     WireLayouts wire_layouts_;
     std::map<Route, TypeId> routes_;
     RequestTypes types_{};
+    ChatLineMembers chat_line_;
     SchemaConstants constants_;
 };
 

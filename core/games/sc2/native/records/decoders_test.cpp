@@ -163,6 +163,7 @@ TEST(TypedDecoders, RefuseWhatCanNeverBecomeARecordWithoutWaitingForMore)
     };
     std::pair<Bits, char const*> const cases[] = {
         {line("\x80"), "generated native string is not UTF-8"},
+        {line("sound at first, \xC3 but not all the way"), "generated native string is not UTF-8"},
         {Bits(13, 57).bits(13, 5000), "generated native string is too long"},
         {Bits(15, 0).bits(6, 51), "native ToonList contains too many displays"},
         {Bits(5, 1).zeros(10).bits(2, 3), "chat membership change has an unknown choice"},

@@ -8,11 +8,11 @@ constexpr TextForm chat_line_text{.length_bits = 10, .max_characters = 255};
 
 void message_recv(auto& wire, ChatMessage& message)
 {
-    auto const type = wire.record_type();
-    wire.unused_member("message", type, "Message");
-    wire.member("member_handle", type, "m_memberHandle", Labelled{message.member_handle, "chat member handle"});
+    auto const& members = wire.protocol().chat_line();
+    wire.member("message", members.message, Unused{});
+    wire.member("member_handle", members.member_handle, Labelled{message.member_handle, "chat member handle"});
     wire.field("m_body", message.body, chat_line_text);
-    wire.member("channel_index", type, "m_channelIndex", Labelled{message.channel_index, "chat channel index"});
+    wire.member("channel_index", members.channel_index, Labelled{message.channel_index, "chat channel index"});
     wire.describe("ChatMessage", "4 fields");
 }
 

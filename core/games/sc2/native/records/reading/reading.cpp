@@ -36,24 +36,4 @@ CoreResult<void> Reading::club_list(NativeProtocol const& protocol, TypeId type,
     return {};
 }
 
-bool Reading::read_plainly(NativeProtocol const& protocol, TypeId id, Unused&)
-{
-    auto const type = protocol.metadata().resolved_type(id);
-    return type && (*type)->kind == NativeTypeKind::Struct && (*type)->members.empty() && !(*type)->members_unknown;
-}
-
-std::optional<std::uint64_t> Reading::read_unsigned(NativeProtocol const& protocol, TypeId id, std::uint64_t largest)
-{
-    auto const type = protocol.metadata().resolved_type(id);
-    if (!type || (*type)->kind != NativeTypeKind::Integer || !(*type)->range)
-        return std::nullopt;
-
-    auto ahead = reader_;
-    auto const number = bsn::read_ranged_integer(ahead, *(*type)->range);
-    if (!number || *number < 0 || *number > largest)
-        return std::nullopt;
-    reader_ = ahead;
-    return static_cast<std::uint64_t>(*number);
-}
-
 } // namespace sc2::layout

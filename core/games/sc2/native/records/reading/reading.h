@@ -26,8 +26,6 @@ public:
     CoreResult<void> value(NativeProtocol const& protocol, TypeId type, bsn::Reflection reflection, auto& target,
                            NoTrace)
     {
-        if (read_plainly(protocol, type, target))
-            return {};
         return from_value(TRY(bsn::decode_value(protocol, reader_, type, reflection)), target);
     }
 
@@ -42,23 +40,26 @@ public:
     CoreResult<void> club_list(NativeProtocol const&, TypeId, std::vector<ClubSummary>&, ClubListEnd, NoTrace);
     CoreResult<void> club_list(NativeProtocol const&, TypeId, std::vector<ClubSummary>&, ClubListEnd, TraceSink&);
 
-private:
-    // A chat line's schema members are two integers and an empty struct; these spare them the general codec.
-    // For anything else, errors included, they consume nothing and return false.
+    // These spare a plain member the general codec. For anything else, errors included, they consume nothing and
+    // return false.
+
+    bool read_plainly(KnownMember const& member, Unused) { return member.plain_bits == 0u; }
 
     template <std::unsigned_integral T>
-    bool read_plainly(NativeProtocol const& protocol, TypeId type, Labelled<T>& target)
+    bool read_plainly(KnownMember const& member, Labelled<T> target)
     {
-        auto const number = read_unsigned(protocol, type, std::numeric_limits<T>::max());
-        if (number)
-            target.value = static_cast<T>(*number);
-        return number.has_value();
+        auto const bits = member.plain_bits.value_or(0);
+        if (bits == 0 || bits > std::numeric_limits<T>::digits || bits > reader_.remaining())
+            return false;
+        auto ahead = reader_;
+        target.value = static_cast<T>(*ahead.read_bits(bits));
+        if (target.value > member.largest)
+            return false;
+        reader_ = ahead;
+        return true;
     }
-    bool read_plainly(NativeProtocol const&, TypeId, Unused&);
-    bool read_plainly(NativeProtocol const&, TypeId, auto&) { return false; }
 
-    std::optional<std::uint64_t> read_unsigned(NativeProtocol const&, TypeId, std::uint64_t largest);
-
+private:
     bsn::BitReader& reader_;
 };
 

@@ -29,6 +29,7 @@ public:
         return ok();
     }
 
+    NativeProtocol const& protocol() const { return protocol_; }
     TypeId record_type() const { return record_type_; }
     TypeId type_named(std::string_view name);
     TypeId member_type(TypeId structure, std::string_view name);
@@ -42,8 +43,6 @@ public:
     std::vector<char const*> members_besides(TypeId structure, std::initializer_list<std::string_view> names);
 
 protected:
-    NativeProtocol const& protocol() const { return protocol_; }
-
     /// The value of a result. A failure is kept, if it is the first, and gives a blank.
     template <typename T>
     T checked(CoreResult<T>&& result)

@@ -214,6 +214,15 @@ public:
         value(step, member_type(structure, name), target);
     }
 
+    void member(Step step, KnownMember const& member, auto&& target)
+    {
+        if constexpr (Direction::fills_record && !traced) {
+            if (ok() && direction_.read_plainly(member, target)) [[likely]]
+                return;
+        }
+        value(step, member.type, target);
+    }
+
     void unused_value(Step step, TypeId type) { value(step, type, Unused{}); }
     void unused_member(Step step, TypeId structure, std::string_view name) { member(step, structure, name, Unused{}); }
 
