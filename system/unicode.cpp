@@ -23,8 +23,8 @@ UChar32 decode(std::string_view text, std::size_t& offset)
     return character;
 }
 
-/// How many bytes at the start are known to be ASCII after looking at eight at a time.
-std::size_t whole_ascii_words(std::string_view text)
+/// How many bytes at the start are ASCII. Most texts are nothing else, so it looks at eight at a time.
+std::size_t ascii_length(std::string_view text)
 {
     constexpr std::uint64_t high_bits = 0x8080'8080'8080'8080;
     std::size_t offset = 0;
@@ -33,6 +33,8 @@ std::size_t whole_ascii_words(std::string_view text)
         if (word & high_bits)
             break;
     }
+    while (offset < text.size() && static_cast<unsigned char>(text[offset]) < 0x80)
+        ++offset;
     return offset;
 }
 
@@ -72,7 +74,7 @@ std::vector<std::size_t> boundaries(std::string_view text, icu::BreakIterator& b
 
 bool is_valid(std::string_view text)
 {
-    for (auto offset = whole_ascii_words(text); offset < text.size();)
+    for (auto offset = ascii_length(text); offset < text.size();)
         if (decode(text, offset) < 0)
             return false;
     return true;

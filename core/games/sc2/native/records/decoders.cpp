@@ -15,10 +15,14 @@ using ReadingWire = layout::Wire<layout::Reading, Sink>;
 template <typename Sink>
 constexpr auto const& routes = layout::typed_routes<ReadingWire<Sink>>;
 
+constexpr std::size_t service_count = 1 << RoutingHeader::service_bits;
+constexpr std::size_t command_count = 1 << RoutingHeader::command_bits;
+
+/// By service and command.
 constexpr auto decoders = [] {
-    std::array<TypedDecoder, routes<NoTrace>.size()> all;
-    for (std::size_t row = 0; row < all.size(); ++row)
-        all[row].row = row;
+    std::array<std::array<std::optional<TypedDecoder>, command_count>, service_count> all;
+    for (std::uint8_t row = 0; auto const& typed : routes<NoTrace>)
+        all[typed.route.service][typed.route.command] = TypedDecoder{row++};
     return all;
 }();
 
@@ -27,7 +31,8 @@ CoreResult<NativeRecord> decode(std::size_t row, NativeProtocol const& protocol,
                                 Sink& sink)
 {
     ReadingWire<Sink> wire(protocol, type, layout::Reading(reader), sink);
-    CoreResult<NativeRecord> record;
+    // The layout replaces this with its own type. It is the cheapest to make and to undo.
+    CoreResult<NativeRecord> record(tl::in_place, std::in_place_type<CommandResponse>);
     routes<Sink>[row].walk(wire, *record);
     if (!wire.ok()) [[unlikely]]
         record = fail(wire.take_failure());
@@ -52,11 +57,10 @@ CoreResult<inspect::TracedRecord<NativeRecord>> TypedDecoder::traced(NativeProto
 
 TypedDecoder const* typed_decoder(Route route)
 {
-    for (auto const& decoder : decoders) {
-        if (routes<NoTrace>[decoder.row].route == route)
-            return &decoder;
-    }
-    return nullptr;
+    if (route.service >= service_count || route.command >= command_count)
+        return nullptr;
+    auto const& decoder = decoders[route.service][route.command];
+    return decoder ? &*decoder : nullptr;
 }
 
 } // namespace sc2

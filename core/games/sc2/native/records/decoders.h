@@ -3,7 +3,7 @@
 #include "core/games/sc2/native/records/record.h"
 #include "core/inspect/field_trace.h"
 
-#include <cstddef>
+#include <cstdint>
 
 namespace sc2 {
 
@@ -16,7 +16,7 @@ public:
                                                            bsn::BitReader&) const;
 
     /// The decoder's row in the table of typed routes.
-    std::size_t row = 0;
+    std::uint8_t row = 0;
 };
 
 /// Null for a route that only the schema describes, and for an unknown one.

@@ -6,7 +6,8 @@ namespace sc2::layout {
 
 constexpr TextForm chat_line_text{.length_bits = 10, .max_characters = 255};
 
-void message_recv(auto& wire, ChatMessage& message)
+/// The record that comes most often, hence compiled in one piece.
+[[gnu::flatten]] void message_recv(auto& wire, ChatMessage& message)
 {
     auto const& members = wire.protocol().chat_line();
     wire.member("message", members.message, Unused{});

@@ -4,7 +4,7 @@
 
 namespace sc2::layout {
 
-CoreResult<void> Reading::text(std::string& text, TextForm const& form)
+[[gnu::flatten]] CoreResult<void> Reading::text(std::string& text, TextForm const& form)
 {
     auto const length = form.min_bytes + TRY(reader_.read_bits(form.length_bits));
     TRY(form.check_length(length));
