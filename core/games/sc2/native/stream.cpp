@@ -76,14 +76,6 @@ CoreResult<std::optional<InboundNativeRecord>> NativeClient::cut_record()
     while (transport_.buffered().size() >= RoutingHeader::byte_length) {
         bsn::BitReader reader(transport_.buffered());
         auto const header = TRY(native::read_routing_header(reader));
-
-        if (auto const* ignored = ignored_record(header)) {
-            if (transport_.buffered().size() < ignored->byte_length)
-                break;
-            transport_.consume(ignored->byte_length);
-            continue;
-        }
-
         auto record = header.service_slot ? decode_body(header, reader) : decode_command_response(header, reader);
         if (record) {
             transport_.consume(record->byte_length);
@@ -92,7 +84,15 @@ CoreResult<std::optional<InboundNativeRecord>> NativeClient::cut_record()
         if (record.error().is(CoreError::IncompleteFrame))
             break;
         trace_failure(header, reader, record.error());
-        return fail(std::move(record).error());
+
+        auto const* ignored = ignored_record(header);
+        if (!ignored) {
+            trace_unmapped(header, record.error());
+            return fail(std::move(record).error());
+        }
+        if (transport_.buffered().size() < ignored->byte_length)
+            break;
+        transport_.consume(ignored->byte_length);
     }
     return std::nullopt;
 }
@@ -127,11 +127,15 @@ bool NativeClient::is_probing() const
 
 void NativeClient::trace_failure(RoutingHeader header, bsn::BitReader const& reader, CoreError const& error) const
 {
-    auto const buffered = transport_.buffered();
     if (is_tracing())
         trace_to_console(fmt::format("failed inbound route slot={} command={} at bit {}: {}; buffer={}",
                                      header.slot_text(), header.command_id, reader.position(), error.to_string(),
-                                     to_hex(buffered)));
+                                     to_hex(transport_.buffered())));
+}
+
+void NativeClient::trace_unmapped(RoutingHeader header, CoreError const& error) const
+{
+    auto const buffered = transport_.buffered();
     if (error.is(CoreError::UnmappedNativeRoute) && is_probing())
         trace_to_console(fmt::format("probe <- UNMAPPED slot={} command={} buffered={} head={}", *header.service_slot,
                                      header.command_id, buffered.size(), hex_head(buffered, unmapped_trace_bytes)));

@@ -58,6 +58,7 @@ private:
     bool is_tracing() const;
     bool is_probing() const;
     void trace_failure(RoutingHeader, bsn::BitReader const&, CoreError const&) const;
+    void trace_unmapped(RoutingHeader, CoreError const&) const;
     void trace_fill_bits(RoutingHeader, TypeId, bsn::BitReader) const;
     void trace_end_of_stream() const;
 
