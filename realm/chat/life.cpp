@@ -14,6 +14,9 @@ constexpr auto typing_time = 1200ms;
 constexpr auto reading_time = 2500ms;
 constexpr auto time_between_happenings = 5s;
 
+/// Residents drop into an emptier room until it holds this many.
+constexpr std::size_t smallest_company = 4;
+
 /// After signing in, a visitor is shown one thing after another.
 constexpr auto first_whisper_after = 15s;
 constexpr auto club_invitation_after = 45s;
@@ -167,10 +170,12 @@ void Life::chat_in(Room& room)
          [this, &room, &exchange, other = listeners[1]] { stage_.say(*other, room, std::string(exchange.reply)); });
 }
 
-/// Coming is as likely as going, so a room stays about as full as it was. Friends stay where visitors found them.
+/// A room stays about as full as it was at first. Friends stay where visitors found them.
 void Life::come_or_go(Room& room)
 {
-    bool const goes = chance_() % 2 == 0 && listeners_in(room).size() > 2;
+    auto const size = room.members.size();
+    auto const usual_size = usual_sizes_.try_emplace(&room, std::max(size, smallest_company)).first->second;
+    bool const goes = size + chance_() % 2 > usual_size;
     auto* resident = any_of(residents_who(
         [&](auto& person) { return person.is_online() && !person.is_friend() && room.holds(person) == goes; }));
     if (resident && goes)

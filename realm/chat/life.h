@@ -45,6 +45,7 @@ private:
     Clock const& clock_;
     std::vector<Person*> residents_;
     std::multimap<Instant, std::function<void()>> agenda_;
+    std::map<Room const*, std::size_t> usual_sizes_;
     std::minstd_rand chance_;
     std::size_t exchanges_held_ = 0;
     bool is_time_passing_ = false;

@@ -4,6 +4,7 @@
 #include "realm/chat/cast.h"
 #include "realm/chat/directory.h"
 #include "system/thread.h"
+#include "system/trace.h"
 
 #include <algorithm>
 
@@ -27,8 +28,10 @@ void ChatWorld::serve(Account const& account, NativeLink& link)
     offer_character(visitor);
     lock.unlock();
 
-    while (auto const request = link.read(read_chat_request))
+    auto request = link.read(read_chat_request);
+    for (; request; request = link.read(read_chat_request))
         take(*request, visitor);
+    trace_line(fmt::format("realm: {} has gone: {}", account.name, request.error().to_string()));
     stage()->depart(visitor);
 }
 

@@ -21,6 +21,7 @@ public:
     /// hold several at once.
     class HeldStage {
     public:
+        Stage& operator*() const { return stage_; }
         Stage* operator->() const { return &stage_; }
 
     private:

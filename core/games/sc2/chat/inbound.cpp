@@ -33,7 +33,13 @@ public:
                                 join.success, optional_text(join.channel_index), optional_text(join.member_handle),
                                 optional_text(join.channel_type), optional_text(join.channel_name_id),
                                 optional_text(join.channel_shard_index), optional_text(join.token)));
-        return session_.party.concerns(join) ? session_.party.on_join(join) : session_.channels.on_join_answer(join);
+        if (session_.party.concerns(join))
+            return session_.party.on_join(join);
+        TRY(session_.channels.on_join_answer(join));
+        // The service hands the index of a party that has ended to the next channel.
+        if (join.success && session_.channels.find(*join.channel_index)->key)
+            session_.party.release(*join.channel_index);
+        return {};
     }
 
     CoreResult<> operator()(ChatMembership const& membership)

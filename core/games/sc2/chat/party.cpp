@@ -51,9 +51,7 @@ CoreResult<> Party::answer_invitation(std::uint8_t channel_index, bool accept)
         accepted_.insert(channel_index);
         return publish_status(channel_index);
     }
-    forget(channel_index);
-    if (is_on(channel_index))
-        channel_.reset();
+    release(channel_index);
     return {};
 }
 
@@ -62,8 +60,7 @@ CoreResult<> Party::leave()
     if (!channel_)
         return fail(CoreError::Native, "party channel is not joined");
     auto const index = channel_->index;
-    channel_.reset();
-    forget(index);
+    release(index);
     return link_.send(native::encode_chat_leave(index));
 }
 
@@ -147,6 +144,13 @@ CoreResult<> Party::publish_status(std::uint8_t channel_index)
     published_.insert(channel_index);
     trace(fmt::format("published party online status for member {} on channel {}", handle, channel_index));
     return {};
+}
+
+void Party::release(std::uint8_t channel_index)
+{
+    forget(channel_index);
+    if (is_on(channel_index))
+        channel_.reset();
 }
 
 void Party::report_roster()

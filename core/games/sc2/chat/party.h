@@ -36,6 +36,9 @@ public:
     CoreResult<> on_join(ChatJoin const&);
     CoreResult<> on_membership(ChatMembership const&);
 
+    /// No party is on this index any more, nor an invitation to one.
+    void release(std::uint8_t channel_index);
+
     void report_roster();
 
 private:

@@ -95,6 +95,7 @@ protected:
     std::function<std::optional<http::Response>(http::Incoming const&)> before_depot;
     std::vector<Sc2ChatEvent> events;
     realm::ChatWorld world;
+    std::optional<Sc2ChatSession> session;
 
 private:
     void start_depot();
@@ -107,9 +108,6 @@ private:
     std::vector<realm::ChatRequest> requests_;
     std::optional<net::Server> depot_server_;
     std::optional<net::Server> chat_server_;
-
-protected:
-    std::optional<Sc2ChatSession> session;
 };
 
 } // namespace sc2::chat

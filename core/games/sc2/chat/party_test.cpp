@@ -1,0 +1,98 @@
+#include "core/games/sc2/chat/testing/chat_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace sc2::chat {
+namespace {
+
+namespace request = realm::request;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using enum PartyMemberStatus;
+
+class Sc2Party : public ChatFixture {
+protected:
+    Sc2Party() { settle_in(); }
+
+    realm::Room& join_party_of(std::string_view host)
+    {
+        auto& party = stage()->invite_to_party(the(host), mira());
+        settle();
+        must(session->answer_invitation(last<PartyInvitation>().channel_index, true));
+        EXPECT_THAT(settle(), Contains("255: joined party").Times(1));
+        return party;
+    }
+
+    static MembershipChange member(std::uint32_t handle, std::string name, PartyMemberStatus status)
+    {
+        return {.member_handle = handle,
+                .presence_id = 9000 + handle,
+                .toon_name = {{.name = std::move(name)}},
+                .party_status = status};
+    }
+};
+
+TEST_F(Sc2Party, DecliningDropsTheParty)
+{
+    auto& party = stage()->invite_to_party(the("Brick"), mira());
+    settle();
+    must(session->answer_invitation(1, false));
+    EXPECT_THAT(settle(), IsEmpty());
+    EXPECT_EQ(session->member_snapshot().size(), 1);
+    EXPECT_FALSE(party.holds(mira()));
+    EXPECT_THAT(requests<request::PublishPartyStatus>(), IsEmpty());
+}
+
+TEST_F(Sc2Party, TheStatusIsPublishedOnceTheUserCanBeToldFromOtherGuests)
+{
+    tell(ChatInvite{3, 4, 1});
+    tell(ChatMembership{4, true, {member(1, "Host", Online), member(2, "Other", Invited), member(3, "Mira", Invited)}});
+    EXPECT_THAT(settle(), ElementsAre("invited to party 4 by ?", "255: roster of 3"));
+    must(session->answer_invitation(4, true));
+    EXPECT_THAT(settle(), IsEmpty());
+    EXPECT_THAT(requests<request::PublishPartyStatus>(), IsEmpty());
+
+    tell(
+        ChatMembership{4, false, {{.kind = MembershipChangeKind::Status, .member_handle = 2, .party_status = Online}}});
+    tell(ChatJoin{.success = true, .channel_index = 4, .member_handle = 3, .channel_type = 1});
+    EXPECT_THAT(settle(), ElementsAre("255: joined party", "255: roster of 3"));
+    EXPECT_THAT(requests<request::PublishPartyStatus>(), ElementsAre(testing::FieldsAre(4, 3)));
+}
+
+TEST_F(Sc2Party, TheInviterIsSoughtAmongFriendsAndThenInTheParty)
+{
+    tell(ChatMembership{4, true, {member(1, "Mira", Invited), member(2, "Host#77", Online)}});
+    tell(ChatInvite{3, 4, the("Tinker").id});
+    tell(ChatInvite{3, 4, 1});
+    EXPECT_THAT(settle(),
+                ElementsAre("255: roster of 2", "invited to party 4 by Tinker", "invited to party 4 by Host"));
+}
+
+TEST_F(Sc2Party, ASecondInvitationLeavesThePartyAloneUntilItIsAccepted)
+{
+    join_party_of("Brick");
+    auto const first_roster = session->member_snapshot().back();
+    stage()->invite_to_party(the("Moth"), mira());
+    EXPECT_THAT(settle(), ElementsAre("invited to party 2 by <NITE> Moth"));
+    EXPECT_EQ(session->member_snapshot().back(), first_roster);
+
+    must(session->answer_invitation(2, true));
+    EXPECT_THAT(settle(), Contains("255: joined party"));
+    EXPECT_EQ(session->member_snapshot().back().members.at(0).presence_id, the("Moth").id);
+}
+
+TEST_F(Sc2Party, AChannelMayInheritTheIndexOfAPartyThatHasEnded)
+{
+    auto& party = join_party_of("Brick");
+    stage()->put_out(mira(), party, 0);
+    EXPECT_THAT(settle(), ElementsAre("255: removed", "255: roster of 1"));
+
+    must(session->join(strategy));
+    settle();
+    stage()->say(the("Orbital"), room(strategy), "hi");
+    EXPECT_THAT(settle(), ElementsAre("1: <MULE> Orbital: hi"));
+}
+
+} // namespace
+} // namespace sc2::chat

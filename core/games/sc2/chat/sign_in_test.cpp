@@ -1,0 +1,122 @@
+#include "core/games/sc2/chat/testing/chat_fixture.h"
+#include "core/games/sc2/native/records/error_codes.h"
+
+#include <gmock/gmock.h>
+
+namespace sc2::chat {
+namespace {
+
+namespace request = realm::request;
+using realm::Depot;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsSupersetOf;
+
+class Sc2SignIn : public ChatFixture {
+protected:
+    Sc2SignIn() : ChatFixture(realm::Residents::None) {}
+    ~Sc2SignIn() override { ErrorCatalog::replace({}); }
+
+    /// What a sign-in reports after the directory.
+    Texts joining(ConversationKey first)
+    {
+        auto const texts = must(sign_in(std::move(first)));
+        return {std::ranges::find(texts, "counts of 6") + 1, texts.end()};
+    }
+};
+
+TEST_F(Sc2SignIn, ReportsCatalogFriendsDirectoryAndRosterInOrder)
+{
+    stage()->add({.name = "Pest", .relation = realm::Relation::Blocked});
+    stage()->populate(room(general), 70);
+    EXPECT_THAT(must(sign_in()), ElementsAre("catalog of 6", "0 friends", "1 blocked", "directory of 6", "counts of 6",
+                                             "0: joined public:1028", "0: roster of 64 so far",
+                                             "0: roster of 64 so far", "0: roster of 71", "0: roster of 71"));
+    EXPECT_EQ(last<PublicChannelCatalog>().entries.at(0), (PublicChannelEntry{"General", 1028}));
+    EXPECT_EQ(battlenet_error_label(10000), "That channel is full.");
+    EXPECT_THAT(settle(), ElementsAre("own club 7001 is Night Shift", "club 7001 is Night Shift"));
+}
+
+TEST_F(Sc2SignIn, FallsBackToGeneral)
+{
+    std::string const long_name(32, 'n');
+    std::pair<ConversationKey, Texts> const cases[] = {
+        {ConversationKey::Private{"Den"}, {"0: joined private:Den"}},
+        {strategy, {"0: joined public:1030"}},
+        {ConversationKey::Public{4242}, {"0: joined public:1028"}},
+        {ConversationKey::Public{realm::channel_id::tournament},
+         {"refused public:1033 (10000)", "0: joined public:1028"}},
+        {ConversationKey::Club{1}, {"refused club:1 (11001)", "0: joined public:1028"}},
+        {ConversationKey::Private{long_name}, {"refused private:" + long_name, "0: joined public:1028"}},
+    };
+    for (auto [first, expected] : cases) {
+        expected.insert(expected.end(), 2, "0: roster of 1");
+        EXPECT_EQ(joining(first), expected);
+    }
+}
+
+TEST_F(Sc2SignIn, TheCatalogSaysWhichChannelIsGeneral)
+{
+    world.depot().publish(Depot::channel_catalog, R"(<a><e id="1028">Old</e><e id="1030">gENERAL %d</e></a>)");
+    EXPECT_THAT(joining(general), Contains("0: joined public:1030"));
+}
+
+TEST_F(Sc2SignIn, NeedsTheChannelCatalogButNotTheErrorCatalog)
+{
+    ErrorCatalog::replace({{1, "as before"}});
+    world.depot().publish(Depot::error_catalog, "<broken");
+    must(sign_in());
+    EXPECT_EQ(battlenet_error_label(1), "as before");
+
+    world.depot().publish(Depot::channel_catalog, R"(<e id="1030">Generals</e>)");
+    EXPECT_EQ(error_text(sign_in()), "native protocol error: Battle.net public-channel catalog omits General");
+}
+
+TEST_F(Sc2SignIn, FailsWhenThereIsNowhereToSit)
+{
+    EXPECT_EQ(sign_in(ConversationKey::Party{}).error().detail(), "party channels cannot be restored directly");
+
+    on<request::Join>([&](auto const& join) {
+        tell(ChatJoin{true, 0, 1, 4, 1028, 1, std::nullopt, join.token + 1});
+        tell(ChatJoin{.channel_type = 4, .reason = 10000});
+        return Handling::Swallowed;
+    });
+    EXPECT_EQ(sign_in().error(),
+              CoreError(CoreError::Server,
+                        "Battle.net rejected the chat join: That channel is full. (Battle.net error 10000)"));
+}
+
+TEST_F(Sc2SignIn, KeepsWhispersAndInvitationsThatArriveMeanwhile)
+{
+    auto& nova = stage()->add({.name = "Nova"});
+    on<request::Join>([&](auto const&) {
+        stage()->whisper(nova, mira(), "there you are");
+        stage()->invite_to_club(mira(), realm::club_id::war_council);
+        stage()->invite_to_party(nova, mira());
+        return Handling::AsUsual;
+    });
+    EXPECT_THAT(must(sign_in()), IsSupersetOf({"from Nova: there you are", "invited to club 7002",
+                                               "invited to party 0 by Nova", "1: joined public:1028"}));
+    must(session->answer_invitation(0, true));
+    must(session->answer_club_invitation(7002, true));
+    EXPECT_THAT(settle(), IsSupersetOf({"255: joined party", "own club 7002 is War Council"}));
+}
+
+TEST_F(Sc2SignIn, GivesUpAfterAMinuteButDownloadsDoNotCount)
+{
+    before_depot = [&](auto const&) {
+        clock.advance(5min);
+        return std::nullopt;
+    };
+    must(sign_in());
+
+    on<request::Join>([&](auto const&) {
+        clock.advance(60s);
+        tell(CommandResponse{0, 3});
+        return Handling::Swallowed;
+    });
+    EXPECT_EQ(sign_in().error().detail(), "Battle.net did not finish the chat sign-in within 60 seconds");
+}
+
+} // namespace
+} // namespace sc2::chat
