@@ -29,9 +29,8 @@ Result<net::Identity> open_authority(Path const& folder)
 Result<Premises> Premises::open(Path const& given_folder)
 {
     auto const folder = std::filesystem::absolute(given_folder);
-    auto const authority = TRY(open_authority(folder));
-    auto identity = TRY(net::issue_identity(authority, {host::front_door, host::sign_in, host::depot}));
-    Premises premises(folder, std::move(identity));
+    auto authority = TRY(open_authority(folder));
+    Premises premises(folder, std::move(authority));
     premises.profile_.set(service_field::trusted_roots, folder / authority_file);
     premises.ports_ = ServiceProfile::read(folder / ports_file).value_or(ServiceProfile());
     return premises;
@@ -45,6 +44,11 @@ Result<net::Server> Premises::reopen(std::string_view server_name, Listen const&
     if (server)
         ports_.set({server_name}, std::to_string(server->port()));
     return server;
+}
+
+Result<net::Identity> Premises::identity_for(std::vector<std::string> const& hosts) const
+{
+    return net::issue_identity(authority_, hosts);
 }
 
 Result<> Premises::publish() const

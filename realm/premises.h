@@ -7,14 +7,6 @@
 
 namespace realm {
 
-/// Names below "localhost" always mean this machine.
-namespace host {
-constexpr auto domain = "localhost";
-constexpr auto front_door = "door.localhost";
-constexpr auto sign_in = "login.localhost";
-constexpr auto depot = "depot.localhost";
-} // namespace host
-
 /// A realm's folder, and what is kept there so that a restarted realm is the same one: its certificate authority,
 /// its ports and the profile that leads a client to it.
 class Premises {
@@ -26,21 +18,22 @@ public:
     /// Starts a server on the port that it had last time or, where that can't be had, on any.
     Result<net::Server> reopen(std::string_view server_name, Listen const&);
 
+    /// A server's certificate, from the authority that the profile names.
+    Result<net::Identity> identity_for(std::vector<std::string> const& hosts) const;
+
     /// Writes the profile and the ports down.
     Result<> publish() const;
 
     Path const& folder() const { return folder_; }
     Path profile_file() const { return folder_ / ServiceProfile::file_name; }
-    /// For all of the realm's hosts.
-    net::Identity const& identity() const { return identity_; }
     ServiceProfile& profile() { return profile_; }
     ServiceProfile const& profile() const { return profile_; }
 
 private:
-    Premises(Path folder, net::Identity identity) : folder_(std::move(folder)), identity_(std::move(identity)) {}
+    Premises(Path folder, net::Identity authority) : folder_(std::move(folder)), authority_(std::move(authority)) {}
 
     Path folder_;
-    net::Identity identity_;
+    net::Identity authority_;
     ServiceProfile profile_;
     ServiceProfile ports_;
 };

@@ -49,25 +49,27 @@ Path temporary_beside(Path const& target)
     return target.parent_path() / fmt::format(".{}.{}-{}.tmp", target.filename().string(), getpid(), next_number++);
 }
 
-Result<> write_flushed(Path const& path, ByteView bytes, Access access)
+using Publish = int (*)(char const* from, char const* to);
+
+Result<void, WriteFailure> write_flushed(Path const& path, ByteView bytes, Access access)
 {
     ::unlink(path.c_str()); // Left by a crashed process that had our number.
-    auto const file = TRY(open(path, O_WRONLY | O_CREAT | O_EXCL, access));
-    TRY(file.write_all(bytes));
-    return check(fsync(file.number()));
+    auto const file = open(path, O_WRONLY | O_CREAT | O_EXCL, access);
+    if (!file)
+        return fail(WriteFailure{file.error(), WriteStep::Create});
+    if (auto const written = file->write_all(bytes).and_then([&] { return check(fsync(file->number())); }); !written)
+        return fail(WriteFailure{written.error(), WriteStep::Write});
+    return {};
 }
 
 /// Writes a whole file beside the target, and lets `publish` give it the target's name.
-Result<> write_beside(Path const& target, ByteView bytes, Access access, int (*publish)(char const*, char const*))
+Result<void, WriteFailure> write_beside(Path const& target, ByteView bytes, Access access, Publish publish)
 {
-    std::error_code error;
-    if (target.has_parent_path() && (std::filesystem::create_directories(target.parent_path(), error), error))
-        return fail(os_error(error.value()));
-
+    TRY(make_folder_for(target));
     auto const temporary = temporary_beside(target);
     auto result = write_flushed(temporary, bytes, access);
-    if (result)
-        result = check(publish(temporary.c_str(), target.c_str()));
+    if (result && publish(temporary.c_str(), target.c_str()) != 0)
+        result = fail(WriteFailure{os_error(errno), WriteStep::Replace});
     ::unlink(temporary.c_str());
     return result;
 }
@@ -89,16 +91,32 @@ Result<SecretBuffer> read_secret(Path const& path)
     return read_all<SecretBuffer>(path);
 }
 
-Result<> replace(Path const& path, ByteView bytes, Access access)
+Result<void, WriteFailure> make_folder_for(Path const& file)
+{
+    std::error_code error;
+    if (file.has_parent_path() && (std::filesystem::create_directories(file.parent_path(), error), error))
+        return fail(WriteFailure{os_error(error.value()), WriteStep::MakeFolder});
+    return {};
+}
+
+Result<void, WriteFailure> replace_in_steps(Path const& path, ByteView bytes, Access access)
 {
     return write_beside(path, bytes, access, ::rename);
 }
 
+Result<> replace(Path const& path, ByteView bytes, Access access)
+{
+    TRY(replace_in_steps(path, bytes, access));
+    return {};
+}
+
 Result<> create_once(Path const& path, ByteView bytes, Access access)
 {
-    return write_beside(path, bytes, access, [](char const* from, char const* to) {
+    auto const link_if_new = [](char const* from, char const* to) {
         return ::link(from, to) == 0 || errno == EEXIST ? 0 : -1;
-    });
+    };
+    TRY(write_beside(path, bytes, access, link_if_new));
+    return {};
 }
 
 Result<> append(Path const& path, ByteView bytes)

@@ -18,6 +18,16 @@ enum class Access { Everyone, OwnerOnly };
 /// Makes the folder if it is missing.
 Result<> replace(Path const&, ByteView, Access = Access::Everyone);
 
+enum class WriteStep { MakeFolder, Create, Write, Replace };
+
+struct WriteFailure : Error {
+    WriteStep step = WriteStep::Write;
+};
+
+/// `replace`, for a caller that tells which step failed, and its first step alone.
+Result<void, WriteFailure> replace_in_steps(Path const&, ByteView, Access);
+Result<void, WriteFailure> make_folder_for(Path const& file);
+
 /// Like `replace`, but a file that is there already, or that another thread makes meanwhile, stays as it is.
 Result<> create_once(Path const&, ByteView, Access);
 

@@ -14,14 +14,15 @@ constexpr auto handshake_timeout = 30s;
 Result<std::unique_ptr<FrontDoor>> FrontDoor::open(Premises& premises, Path const& resources, HandOff hand_off)
 {
     auto const notary = TRY(Notary::open(premises.folder()));
+    auto const identity = TRY(premises.identity_for({host::front_door, host::sign_in}));
     auto site = TRY(premises.reopen("sign_in_site", [&](std::uint16_t port) {
-        return http::serve(port, premises.identity(), [=](http::Incoming const& request) {
+        return http::serve(port, identity, [=](http::Incoming const& request) {
             return answer_at_sign_in_site(request, notary, resources);
         });
     }));
     auto const sign_in_url = fmt::format("https://{}:{}/", host::sign_in, site.port());
 
-    std::unique_ptr<FrontDoor> door(new FrontDoor({notary, sign_in_url, std::move(hand_off)}, premises.identity()));
+    std::unique_ptr<FrontDoor> door(new FrontDoor({notary, sign_in_url, std::move(hand_off)}, identity));
     door->site_ = std::move(site);
     door->rpc_ = TRY(premises.reopen("front_door", [&](std::uint16_t port) {
         return net::Server::start(port, std::bind_front(&FrontDoor::serve, door.get()));

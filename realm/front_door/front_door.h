@@ -7,6 +7,13 @@
 
 namespace realm {
 
+/// Names below "localhost" always mean this machine.
+namespace host {
+constexpr auto domain = "localhost";
+constexpr auto front_door = "door.localhost";
+constexpr auto sign_in = "login.localhost";
+} // namespace host
+
 /// Where a client signs in: the RPC service on a secure WebSocket, and the web site to which it sends the user.
 class FrontDoor {
 public:

@@ -1,0 +1,18 @@
+#pragma once
+#include "core/bgs/account.h"
+#include "core/session/commands.h"
+#include "system/service_profile.h"
+
+namespace session {
+
+/// Fails when the client is signed in to one account and a game's sign-in has arrived at another.
+CoreResult<> check_authoritative_account(ProductKind, ConnectRequest const&, std::uint64_t account_id,
+                                         std::optional<std::string> const& battle_tag);
+
+/// The program codes of the games that the account's state names, and of those for which it has a licence that the
+/// profile lists and that has not run out.
+std::vector<std::string> owned_games_now(bgs::AccountSummary const&, ServiceProfile const&, WallTime now);
+
+void trace_account_state(bgs::AccountSummary const&);
+
+} // namespace session

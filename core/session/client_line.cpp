@@ -1,0 +1,57 @@
+#include "core/session/client_line.h"
+
+namespace session {
+
+ClientLine::ClientLine(Receiver<SessionCommand> commands, Sender<ClientEvent> events)
+    : commands_(std::move(commands)), events_(std::move(events))
+{
+    commands_.on_news([waker = waker_] { waker.wake(); });
+}
+
+SessionCommand ClientLine::wait_for_command()
+{
+    return take_up(commands_.receive());
+}
+
+std::optional<SessionCommand> ClientLine::poll_command()
+{
+    auto received = commands_.try_receive();
+    if (!received && received.error() == NoMessage::Empty)
+        return std::nullopt;
+    return take_up(std::move(received));
+}
+
+SessionCommand ClientLine::take_up(Result<SessionCommand, NoMessage> received)
+{
+    if (!received)
+        return SessionCommand::Shutdown{};
+    // Even of a `Connect` that a running session drops: the client would otherwise take all its events for stale.
+    if (auto const* const connect = received->get_if<SessionCommand::Connect>())
+        epoch_ = connect->epoch;
+    if (auto const* const sign_out = received->get_if<SessionCommand::SignOut>())
+        epoch_ = sign_out->epoch;
+    return *std::move(received);
+}
+
+void ClientLine::report(ClientEvent event)
+{
+    event.epoch = epoch_;
+    (void)events_.send(std::move(event));
+}
+
+CoreResult<SecretBytes> ClientLine::request_web_sign_in(Url start_url, bool fresh_sign_in, ProductKind product)
+{
+    auto [reply, answers] = Reply<WebSignInReply>::open();
+    report(ClientEvent::WebSignIn{{std::move(reply), std::move(start_url), fresh_sign_in, product}});
+    auto answer = answers.receive();
+    if (!answer)
+        return fail(application_closed_error());
+    return *std::move(answer);
+}
+
+CoreError application_closed_error()
+{
+    return {CoreError::Transport, "application closed"};
+}
+
+} // namespace session

@@ -1,0 +1,39 @@
+#pragma once
+#include "core/session/commands.h"
+#include "core/session/events.h"
+#include "system/net/stream.h"
+
+namespace session {
+
+/// A network thread's ends of its two channels. Events get the epoch of the last command that brought one.
+class ClientLine {
+public:
+    ClientLine(Receiver<SessionCommand>, Sender<ClientEvent>);
+
+    /// A client that has gone says `Shutdown`, as often as it is asked.
+    SessionCommand wait_for_command();
+    std::optional<SessionCommand> poll_command();
+
+    /// Woken by each command, for a thread that waits in a socket read.
+    net::Waker const& waker() const { return waker_; }
+
+    /// Dropped if the client has gone.
+    void report(ClientEvent);
+    void report(ConnectionStage stage) { report(ClientEvent::Stage{stage}); }
+
+    /// Waits, with no limit, until the client answers or drops the request.
+    CoreResult<SecretBytes> request_web_sign_in(Url start_url, bool fresh_sign_in, ProductKind);
+
+private:
+    SessionCommand take_up(Result<SessionCommand, NoMessage>);
+
+    Receiver<SessionCommand> commands_;
+    Sender<ClientEvent> events_;
+    net::Waker waker_;
+    Epoch epoch_ = 0;
+};
+
+/// How whatever is under way ends when the client goes.
+CoreError application_closed_error();
+
+} // namespace session

@@ -1,0 +1,75 @@
+#include "core/session/testing/test_client.h"
+#include "system/files.h"
+#include "system/process.h"
+#include "system/testing/results.h"
+#include "system/testing/temporary_folder.h"
+
+#include <gmock/gmock.h>
+
+namespace session {
+namespace {
+
+using Command = SessionCommand;
+
+constexpr auto patience = 120s;
+constexpr auto by_the_web = "Web web-sign-in account Game Native Chat Done";
+constexpr auto by_the_cache = "Web account Game Native Chat Done";
+
+Process start_realm(Path const& folder)
+{
+    auto realm = must(Process::start({
+        .program = folders::executable().parent_path() / "ombrivantel-realm",
+        .arguments = {folder},
+        .output = ::Command::Output::Piped,
+    }));
+    EXPECT_EQ(must(realm.read_line(patience)), folder / ServiceProfile::file_name);
+    return realm;
+}
+
+void expect_to_be_heard(TestClient& speaker, TestClient& listener, std::string const& text)
+{
+    speaker.send(Command::SendChat{" " + text + "\n", speaker.last_joined_slot.value()});
+    for (auto* const client : {&speaker, &listener})
+        client->await<sc2::chat::Message>([&](auto const& message) { return message.body == text; });
+}
+
+TEST(EndToEnd, TwoUsersChatThroughTheRealmsProgram)
+{
+    TemporaryFolder const folder;
+    auto realm = start_realm(folder / "realm");
+    auto const setup = [&](std::string const& name) {
+        return TestClient::Setup{folder / name, folder / "realm" / ServiceProfile::file_name, name};
+    };
+    auto const credential_file = folder / "Mira" / "Ombrivantel" / "web-credentials-S2.bin";
+
+    ASSERT_EQ(TestClient(setup("Mira")).connect(), by_the_web);
+    EXPECT_TRUE(files::exists(credential_file));
+
+    TestClient mira(setup("Mira"));
+    TestClient juno(setup("Juno"));
+    ASSERT_EQ(mira.connect(), by_the_cache);
+    ASSERT_EQ(juno.connect(), by_the_web);
+    EXPECT_THAT(mira.account.battle_tag.value(), testing::StartsWith("Mira#"));
+    expect_to_be_heard(mira, juno, "Good hunting, Juno");
+    expect_to_be_heard(juno, mira, "Und dir erst! ✦");
+
+    realm.kill();
+    must(realm.wait(patience));
+    for (auto* const client : {&mira, &juno})
+        EXPECT_THAT(client->follow_connection(), testing::MatchesRegex(R"(\(.+\) Offline)"));
+    realm = start_realm(folder / "realm");
+    for (auto* const client : {&mira, &juno})
+        ASSERT_EQ(client->connect({.authoritative_account_id = client->account.account_id}), by_the_cache);
+    expect_to_be_heard(mira, juno, "Back again");
+
+    mira.send(Command::SignOut{});
+    EXPECT_EQ(mira.follow_connection(), "Offline");
+    EXPECT_FALSE(files::exists(credential_file));
+    EXPECT_EQ(mira.connect(), by_the_web);
+
+    realm.terminate();
+    EXPECT_EQ(must(realm.wait(patience)), 0);
+}
+
+} // namespace
+} // namespace session

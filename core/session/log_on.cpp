@@ -1,0 +1,64 @@
+#include "core/session/log_on.h"
+
+#include "core/bgs/account.h"
+#include "core/bgs/sign_in.h"
+#include "core/session/watchdog.h"
+
+namespace session {
+namespace {
+
+constexpr auto watchdog_limit = 30s;
+
+class WorkerPort final : public bgs::SignInPort {
+public:
+    WorkerPort(Worker& worker, ConnectRequest const& request, Watchdog& watchdog)
+        : worker_(worker), request_(request), watchdog_(watchdog)
+    {}
+
+    CoreResult<> delete_credential() override { return worker_.credentials->remove(); }
+
+    CoreResult<SecretBytes> request_web_sign_in(Url page) override
+    {
+        // Once an account is authoritative, the web view's cookies lead to just the one that is wanted.
+        bool const forget_cookies = request_.fresh_sign_in && !request_.authoritative_account_id;
+        return worker_.client.request_web_sign_in(std::move(page), forget_cookies, worker_.product);
+    }
+
+    void pause_watchdog(bool paused) override { watchdog_.set_paused(paused); }
+
+private:
+    Worker& worker_;
+    ConnectRequest const& request_;
+    Watchdog& watchdog_;
+};
+
+CoreResult<bgs::LogonSession> sign_in_and_renew_credential(Worker& worker, bgs::BgsClient& client,
+                                                           bgs::SignInContext& context)
+{
+    auto logon = TRY(bgs::bgs_sign_in(client, context));
+    auto const minted = bgs::generate_web_credentials(client, worker.product);
+    if (!minted) {
+        // The log-on has used the old one up.
+        if (context.offered_credential && !context.cached_credential_discarded)
+            TRY(worker.credentials->remove());
+        return fail(minted.error());
+    }
+    TRY(worker.credentials->store(*minted));
+    return logon;
+}
+
+} // namespace
+
+CoreResult<bgs::LogonSession> log_on(Worker& worker, bgs::BgsClient& client, ConnectRequest const& request,
+                                     ServiceProfile const& profile)
+{
+    auto account_domain = TRY(profile.text(service_field::account_domain));
+    Watchdog watchdog(client.stream().shutdown_handle(), watchdog_limit, worker.setting.clock);
+    WorkerPort port(worker, request, watchdog);
+    bgs::SignInContext context{port, std::move(account_domain)};
+    if (!request.fresh_sign_in)
+        context.offered_credential = TRY(worker.credentials->load());
+    return watchdog.conclude(sign_in_and_renew_credential(worker, client, context));
+}
+
+} // namespace session

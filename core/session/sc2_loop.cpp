@@ -1,0 +1,203 @@
+#include "core/session/sc2_loop.h"
+
+#include "core/games/sc2/native/stream.h"
+#include "system/unicode.h"
+
+#include <algorithm>
+
+namespace session {
+namespace {
+
+using Command = SessionCommand;
+
+constexpr auto time_data_interval = 60s;
+constexpr auto recorder_interval = 15s;
+constexpr auto lobby_probe_interval = 60s;
+
+/// When something is next due. However late it is, it is done once, and the interval counts from then.
+struct Chore {
+    Duration interval;
+    Instant due;
+
+    bool take_turn(Instant now)
+    {
+        if (now < due)
+            return false;
+        due = now + interval;
+        return true;
+    }
+};
+
+class Sc2Loop {
+public:
+    Sc2Loop(Worker& worker, sc2::Sc2ChatSession chat, LiveFeedRecorder& recorder)
+        : client_(worker.client), credentials_(*worker.credentials), clock_(worker.setting.clock),
+          chat_(std::move(chat)), recorder_(recorder)
+    {
+        chat_.connection().set_waker(client_.waker());
+    }
+
+    CoreResult<> run()
+    {
+        while (running_) {
+            if (auto const command = client_.poll_command()) {
+                TRY(std::visit([this](auto const& wish) { return obey(wish); }, command->value));
+            } else {
+                TRY(do_due_chores());
+                TRY(listen());
+            }
+        }
+        client_.report(ConnectionStage::Offline);
+        return {};
+    }
+
+    void pass_on(sc2::Sc2ChatEvent event)
+    {
+        recorder_.on_chat_event(event);
+        if (auto const* const failed = std::get_if<sc2::chat::JoinFailed>(&event); failed && failed->key)
+            recorder_.conversation_joined(*failed->key);
+        client_.report(ClientEvent::Sc2Chat{std::move(event)});
+    }
+
+private:
+    CoreResult<> do_due_chores()
+    {
+        auto const now = clock_.now();
+        if (time_data_.take_turn(now))
+            TRY(chat_.send_time_data());
+        if (recorder_tick_.take_turn(now))
+            tick_recorder();
+        if (lobby_probe_.take_turn(now))
+            TRY(chat_.send_lobby_probe());
+        return {};
+    }
+
+    void tick_recorder()
+    {
+        if (!std::exchange(has_settled_, true))
+            recorder_.settle_pending_conversations();
+        std::vector<sc2::Sc2ChatEvent> snapshot;
+        std::ranges::move(chat_.member_snapshot(), std::back_inserter(snapshot));
+        recorder_.apply_snapshot(snapshot);
+        recorder_.heartbeat();
+    }
+
+    CoreResult<> listen()
+    {
+        auto const next_chore = std::min({time_data_.due, recorder_tick_.due, lobby_probe_.due});
+        chat_.connection().set_read_timeout(std::max<Duration>(next_chore - clock_.now(), 0s));
+        auto event = chat_.pump_inbound();
+        if (event)
+            pass_on(*std::move(event));
+        else if (!event.error().is_timeout())
+            return fail(event.error());
+        return {};
+    }
+
+    // Commands that end the session
+
+    CoreResult<> obey(Command::Disconnect)
+    {
+        hang_up();
+        return {};
+    }
+
+    CoreResult<> obey(Command::SignOut)
+    {
+        hang_up();
+        return credentials_.remove();
+    }
+
+    CoreResult<> obey(Command::Shutdown)
+    {
+        hang_up();
+        return fail(application_closed_error());
+    }
+
+    void hang_up()
+    {
+        running_ = false;
+        recorder_.end_session();
+        std::move(chat_).shutdown();
+    }
+
+    // The others
+
+    CoreResult<> obey(Command::InstallCredential const& wish) { return credentials_.store(wish.credential); }
+
+    CoreResult<> obey(Command::Join const& wish) { return survive_refusal(chat_.join(wish.key)); }
+
+    CoreResult<> obey(Command::Leave wish)
+    {
+        auto const left = chat_.leave(wish.slot);
+        if (left)
+            recorder_.conversation_left(wish.slot);
+        return survive_refusal(left);
+    }
+
+    CoreResult<> obey(Command::SendChat const& wish)
+    {
+        return survive_refusal(chat_.send_chat(wish.slot, unicode::trim(wish.text)));
+    }
+
+    CoreResult<> obey(Command::Whisper const& wish)
+    {
+        return survive_refusal(chat_.whisper(wish.target, wish.peer, unicode::trim(wish.text)));
+    }
+
+    CoreResult<> obey(Command::AnswerClubInvitation wish)
+    {
+        return survive_failure(chat_.answer_club_invitation(wish.invitation_id, wish.accept));
+    }
+
+    CoreResult<> obey(Command::AnswerPartyInvitation wish)
+    {
+        return survive_failure(chat_.answer_invitation(wish.slot, wish.accept));
+    }
+
+    CoreResult<> obey(Command::SearchClubs const& wish) { return survive_failure(chat_.search_clubs(wish.name)); }
+
+    /// A second `Connect`, or a wish that belongs to another game.
+    CoreResult<> obey(auto const&) { return {}; }
+
+    /// A request that was refused before anything was written leaves the connection sound.
+    CoreResult<> survive_refusal(CoreResult<> const& result)
+    {
+        if (result || !result.error().is(CoreError::Native))
+            return result;
+        client_.report(ClientEvent::StatusLine{result.error().detail()});
+        return {};
+    }
+
+    CoreResult<> survive_failure(CoreResult<> const& result)
+    {
+        if (!result)
+            client_.report(ClientEvent::StatusLine{result.error().to_string()});
+        return {};
+    }
+
+    ClientLine& client_;
+    CredentialStore& credentials_;
+    Clock const& clock_;
+    sc2::Sc2ChatSession chat_;
+    LiveFeedRecorder& recorder_;
+
+    Chore time_data_{time_data_interval, clock_.now() + time_data_interval};
+    Chore recorder_tick_{recorder_interval, clock_.now() + recorder_interval};
+    Chore lobby_probe_{lobby_probe_interval, clock_.now()};
+    bool has_settled_ = false;
+    bool running_ = true;
+};
+
+} // namespace
+
+CoreResult<> run_sc2_session(Worker& worker, sc2::chat::ChatSignIn chat, LiveFeedRecorder& recorder)
+{
+    Sc2Loop loop(worker, std::move(chat.session), recorder);
+    for (auto& event : std::exchange(chat.events, {}))
+        loop.pass_on(std::move(event));
+    worker.client.report(ConnectionStage::Done);
+    return loop.run();
+}
+
+} // namespace session

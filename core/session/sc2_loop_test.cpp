@@ -1,0 +1,174 @@
+#include "core/session/testing/realm_test_bed.h"
+#include "system/files.h"
+
+#include <gmock/gmock.h>
+
+namespace session {
+namespace {
+
+using Command = SessionCommand;
+using Key = sc2::ConversationKey;
+using Words = std::vector<std::string>;
+
+/// Tells each call but the chat's events, in a word.
+struct TellingRecorder final : LiveFeedRecorder {
+    explicit TellingRecorder(Sender<std::string> words) : words(std::move(words)) {}
+    ~TellingRecorder() override { tell("gone"); }
+
+    void conversation_left(std::uint8_t) override { tell("left"); }
+    void heartbeat() override { tell("heartbeat"); }
+    void apply_snapshot(std::span<sc2::Sc2ChatEvent const> rosters) override
+    {
+        tell(fmt::format("snapshot of {}", rosters.size()));
+    }
+    void conversation_joined(Key const&) override { tell("joined"); }
+    void end_session() override { tell("end"); }
+    void settle_pending_conversations() override { tell("settle"); }
+
+    void tell(std::string word) const { (void)words.send(std::move(word)); }
+
+    Sender<std::string> words;
+};
+
+struct TellingRecorders final : LiveFeedRecorderFactory {
+    explicit TellingRecorders(Sender<std::string> words) : words(std::move(words)) {}
+
+    std::unique_ptr<LiveFeedRecorder> sc2_recorder(std::span<Key const>) override
+    {
+        return std::make_unique<TellingRecorder>(words);
+    }
+
+    Sender<std::string> words;
+};
+
+Words drain(Receiver<std::string>& words)
+{
+    Words all;
+    while (auto word = words.try_receive())
+        all.push_back(*word);
+    return all;
+}
+
+struct Sc2Loop : testing::Test, RealmTestBed {
+    Sc2Loop()
+    {
+        realm->world().intercept(
+            [&world = realm->world(), routines = routines.sender](realm::Visitor&, realm::ChatRequest const& request) {
+                if (auto const* const routine = std::get_if<realm::request::Routine>(&request))
+                    (void)routines.send(routine->route);
+                if (std::holds_alternative<realm::request::Say>(request))
+                    world.stage()->say(world.stage()->named("Kestrel"), world.stage()->channel({}), "Heard you");
+                return realm::ChatWorld::Handling::AsUsual;
+            });
+        EXPECT_THAT(client.connect(), testing::EndsWith("Done"));
+        general = client.last_joined_slot.value();
+    }
+
+    TestClient::Setup recorded_setup()
+    {
+        auto recorded = setup();
+        recorded.recorders = std::make_unique<TellingRecorders>(recorder.sender);
+        return recorded;
+    }
+
+    /// When a line has been answered, the loop has looked at its chores; after a second one, the realm has seen them.
+    void make_a_round()
+    {
+        for (auto const* const line : {"one", "two"}) {
+            client.send(Command::SendChat{line, general});
+            EXPECT_EQ(client.await<sc2::chat::Message>().body, line);
+            EXPECT_EQ(client.await<sc2::chat::Message>().body, "Heard you");
+        }
+    }
+
+    /// The routes of the requests that the realm has taken as routine since the last call.
+    std::vector<sc2::Route> routines_after(Duration time)
+    {
+        clock.advance(time);
+        make_a_round();
+        std::vector<sc2::Route> routes;
+        while (auto const route = routines.receiver.try_receive())
+            routes.push_back(*route);
+        return routes;
+    }
+
+    Channel<std::string> recorder = Channel<std::string>::unbounded();
+    Channel<sc2::Route> routines = Channel<sc2::Route>::unbounded();
+    TestClient client{recorded_setup()};
+    std::uint8_t general = 0;
+};
+
+TEST_F(Sc2Loop, DoesEachChoreOnceWhenItIsDue)
+{
+    auto const time_data = sc2::request_route::ping;
+    auto const lobby_frame = sc2::request_route::message_frame;
+    EXPECT_THAT(routines_after(0s), testing::Contains(lobby_frame).Times(2));
+    EXPECT_THAT(routines_after(14s), testing::IsEmpty());
+    EXPECT_EQ(drain(recorder.receiver), Words{});
+
+    EXPECT_THAT(routines_after(1s), testing::IsEmpty());
+    EXPECT_EQ(drain(recorder.receiver), (Words{"settle", "snapshot of 1", "heartbeat"}));
+
+    EXPECT_THAT(routines_after(44s), testing::IsEmpty());
+    EXPECT_EQ(drain(recorder.receiver), (Words{"snapshot of 1", "heartbeat"}));
+
+    EXPECT_THAT(routines_after(1s), testing::ElementsAre(time_data, lobby_frame, lobby_frame));
+    EXPECT_EQ(drain(recorder.receiver), Words{});
+    EXPECT_THAT(routines_after(1h), testing::ElementsAre(time_data, lobby_frame, lobby_frame));
+}
+
+TEST_F(Sc2Loop, ACommandDoesNotWaitForTheReadToEnd)
+{
+    // The realm keeps still and the next chore is 15 s away, so each line that waited would cost that long.
+    auto const start = real_clock().now();
+    for (int round = 0; round < 3; ++round)
+        make_a_round();
+    EXPECT_LT(real_clock().now() - start, 15s);
+}
+
+TEST_F(Sc2Loop, ARefusedWishIsAStatusLineAndTheSessionGoesOn)
+{
+    constexpr std::uint8_t unused_slot = 5;
+    client.send(Command::SendChat{"hello", unused_slot});
+    client.send(Command::Leave{unused_slot});
+    for (int wish = 0; wish < 2; ++wish)
+        EXPECT_EQ(client.await<ClientEvent::StatusLine>().text, "chat channel is not joined");
+
+    client.send(Command::SendChat{std::string(2000, 'x'), general});
+    client.send(Command::Whisper{"Nobody", " ", {sc2::WhisperTarget::Wc3Account{1}}});
+    client.send(Command::Join{Key::Private{std::string(200, 'x')}});
+    for (int wish = 0; wish < 3; ++wish)
+        EXPECT_THAT(client.await<ClientEvent::StatusLine>().text, Not(testing::StartsWith("native protocol error")));
+    client.await<sc2::chat::JoinFailed>();
+
+    client.send(Command::Connect{.epoch = 9});
+    client.send(Command::ScrJoin{"elsewhere"});
+    make_a_round();
+    EXPECT_EQ(client.last_epoch, 9u);
+
+    client.send(Command::Leave{general});
+    client.send(Command::Disconnect{});
+    EXPECT_EQ(client.follow_connection(), "Offline");
+    EXPECT_THAT(drain(recorder.receiver), testing::IsSupersetOf({"joined", "left", "end"}));
+    EXPECT_TRUE(files::exists(user_file("web-credentials-S2.bin")));
+}
+
+TEST_F(Sc2Loop, ABrokenLineEndsItWithoutTheRecordersGoodbye)
+{
+    realm->cut_connections();
+    EXPECT_THAT(client.follow_connection(), testing::MatchesRegex(R"(\(.+\) Offline)"));
+    EXPECT_EQ(drain(recorder.receiver), Words{"gone"});
+}
+
+TEST_F(Sc2Loop, AShutdownEndsTheSessionAndASecondOneTheThread)
+{
+    client.send(Command::Shutdown{});
+    EXPECT_EQ(client.follow_connection(), "(transport error: application closed) Offline");
+    EXPECT_EQ(drain(recorder.receiver), (Words{"end", "gone"}));
+
+    client.send(Command::Shutdown{});
+    EXPECT_THAT([this] { client.next_event(); }, testing::ThrowsMessage<std::runtime_error>("the thread has ended"));
+}
+
+} // namespace
+} // namespace session

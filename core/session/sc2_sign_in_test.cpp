@@ -1,0 +1,131 @@
+#include "core/session/sc2_sign_in.h"
+
+#include "core/inspect/capture_store.h"
+#include "core/session/account.h"
+#include "core/session/testing/realm_test_bed.h"
+#include "system/files.h"
+
+#include <gmock/gmock.h>
+
+namespace session {
+namespace {
+
+using Key = sc2::ConversationKey;
+using Keys = std::vector<Key>;
+using Codes = std::vector<std::string>;
+namespace method = bgs::method;
+
+TEST(Rejoin, KeepsUpToSixDistinctConversationsAndNoParty)
+{
+    Key const general = Key::Public{1028};
+    EXPECT_EQ(normalise_rejoin({Key::Party{}, general, general, Key::Club{7}}), (Keys{general, Key::Club{7}}));
+    EXPECT_EQ(normalise_rejoin({Key::Party{}}), Keys{general});
+
+    Keys many{Key::Private{"den"}, Key::Private{"Den"}};
+    for (std::uint32_t id = 1; id <= 6; ++id)
+        many.push_back(Key::Club{id});
+    EXPECT_EQ(normalise_rejoin(many), Keys(many.begin(), many.begin() + 6));
+}
+
+TEST(OwnedGames, AreThoseOnRecordAndThoseWithALivingLicence)
+{
+    ServiceProfile profile;
+    profile.set(service_field::starcraft2_licenses, "1");
+    profile.set(service_field::remastered_licenses, "2, 3");
+    profile.set(service_field::warcraft3_licenses, "4");
+    bgs::AccountSummary const account{{{1}, {3, 11'000'000}, {4, 9'000'000}, {5}}, {{.program = 0x5332}}};
+    EXPECT_EQ(owned_games_now(account, profile, WallTime(10s)), (Codes{"S2", "S1"}));
+}
+
+struct Sc2SignIn : testing::Test, RealmTestBed {
+    void sign_in_once() { ASSERT_THAT(TestClient(setup()).connect(), testing::EndsWith("Done")); }
+    bool has_credential() const { return files::exists(credential_file); }
+
+    Path const credential_file = user_file("web-credentials-S2.bin");
+    TestClient client{setup()};
+};
+
+TEST_F(Sc2SignIn, MintsForTheOtherGamesThatTheAccountOwns)
+{
+    realm->front_door().follow({.games = {ProductKind::StarCraft2, ProductKind::Warcraft3}});
+    EXPECT_EQ(client.connect(), "Web web-sign-in minted-W3 account Game Native Chat Done");
+    auto const mira = realm::account_named("Mira");
+    EXPECT_EQ(client.account, (AccountSummary{mira.id, mira.battle_tag, Codes{"S2", "W3"}, 1}));
+}
+
+TEST_F(Sc2SignIn, DoesWithoutTheAccountsState)
+{
+    realm->front_door().follow({.games = {ProductKind::Warcraft3}, .denied = method::get_account_state});
+    EXPECT_EQ(client.connect(), "Web web-sign-in account Game Native Chat Done");
+    EXPECT_FALSE(client.account.owned_programs);
+}
+
+TEST_F(Sc2SignIn, AFreshOneSkipsTheCacheAndMustArriveAtTheAuthoritativeAccount)
+{
+    sign_in_once();
+    auto const mira = realm::account_named("Mira");
+    EXPECT_EQ(client.connect({.authoritative_account_id = 5, .fresh_sign_in = true}),
+              fmt::format("Web web-sign-in (authentication error: StarCraft II authenticated {} ({}), but Ombrivantel "
+                          "is signed in as the authoritative account (5)) Offline",
+                          mira.battle_tag, mira.id));
+    EXPECT_EQ(client.connect({.fresh_sign_in = true}), "Web fresh-web-sign-in account Game Native Chat Done");
+}
+
+TEST_F(Sc2SignIn, ACredentialGoesWhenItIsTurnedDownOrCannotBeRenewed)
+{
+    sign_in_once();
+    realm->front_door().follow({.denied = method::logon});
+    EXPECT_THAT(client.connect(), testing::EndsWith("Offline"));
+    EXPECT_TRUE(has_credential()) << "nothing was said against it";
+
+    realm->front_door().follow({.denied = method::generate_web_credentials});
+    EXPECT_EQ(client.connect(), "Web (server rejected the request: AuthenticationService.GenerateWebCredentials "
+                                "failed: 3 (DENIED)) Offline");
+    EXPECT_FALSE(has_credential());
+
+    must(files::replace(credential_file, as_bytes("stale")));
+    client.send(SessionCommand::Connect{});
+    std::optional request = client.await<ClientEvent::WebSignIn>();
+    EXPECT_FALSE(has_credential());
+    request.reset();
+    EXPECT_EQ(client.follow_connection(), "(transport error: application closed) Offline");
+}
+
+TEST_F(Sc2SignIn, TheWatchdogWaitsForTheUserButNotForTheServer)
+{
+    realm->front_door().follow({.ignored = method::verify_web_credentials});
+    client.send(SessionCommand::Connect{});
+    auto web = client.await<ClientEvent::WebSignIn>();
+    clock.advance(4min);
+    inspect::capture_store().clear();
+    client.sign_in_on_the_web(std::move(web.request));
+
+    // The ticket is on its way once the capture has it, and nothing else is said meanwhile.
+    while (inspect::capture_store().records_since().empty())
+        std::this_thread::yield();
+    clock.advance(30s);
+    EXPECT_THAT(client.follow_connection(),
+                testing::ContainsRegex(R"(accepted the connection but never answered the sign-in\.?\) Offline)"));
+}
+
+TEST_F(Sc2SignIn, ASignOutOvertakesItAndItsEventsShowTheirAge)
+{
+    client.send(SessionCommand::Connect{.epoch = 1});
+    client.send(SessionCommand::SignOut{.epoch = 2});
+    EXPECT_THAT(client.follow_connection(), testing::EndsWith("Done"));
+    EXPECT_EQ(client.last_epoch, 1u);
+    EXPECT_EQ(client.follow_connection(), "Offline");
+    EXPECT_EQ(client.last_epoch, 2u);
+    EXPECT_FALSE(has_credential());
+}
+
+TEST_F(Sc2SignIn, AConversationThatCannotBeAskedForDoesNotBarTheOthers)
+{
+    Key const unfit = Key::Private{std::string(200, 'x')};
+    EXPECT_THAT(client.connect({.rejoin = {Key::Public{}, unfit, Key::Private{"den"}}}), testing::EndsWith("Done"));
+    EXPECT_EQ(client.await<sc2::chat::JoinFailed>().key, unfit);
+    EXPECT_EQ(client.await<sc2::chat::ChannelJoined>().key, Key(Key::Private{"den"}));
+}
+
+} // namespace
+} // namespace session

@@ -1,0 +1,81 @@
+#include "core/session/testing/test_client.h"
+
+#include "realm/testing/web_user.h"
+#include "system/overloaded.h"
+#include "system/strings.h"
+#include "system/testing/results.h"
+
+namespace session {
+namespace {
+
+constexpr auto patience = 120s;
+
+/// Empty for the chat's events.
+std::string word_for(ClientEvent const& event)
+{
+    static constexpr char const* stages[] = {"Offline", "Web", "Game", "Native", "Chat", "Done"};
+    return std::visit<std::string>(
+        Overloaded{
+            [](ClientEvent::Stage const& told) { return stages[static_cast<std::size_t>(told.stage)]; },
+            [](ClientEvent::WebSignIn const& told) {
+                return told.request.fresh_sign_in ? "fresh-web-sign-in" : "web-sign-in";
+            },
+            [](ClientEvent::CredentialMinted const& told) {
+                return fmt::format("minted-{}", program_code(told.product));
+            },
+            [](ClientEvent::AccountGames const&) { return "account"; },
+            [](ClientEvent::Failed const& told) { return "(" + told.text + ")"; },
+            [](auto const&) { return ""; },
+        },
+        event.value);
+}
+
+} // namespace
+
+TestClient::TestClient(Setup setup)
+    : profile_file_(setup.profile_file), name_(setup.name),
+      worker_(start_network_thread(
+          setup.product, std::move(setup.recorders),
+          {.environment = Environment({{"APPDATA", setup.home}, {"OMBRIVANTEL_SERVICE_PROFILE", setup.profile_file}}),
+           .clock = setup.clock}))
+{}
+
+ClientEvent TestClient::next_event()
+{
+    auto event = worker_.events.receive_within(patience);
+    if (!event)
+        throw std::runtime_error(event.error() == NoMessage::Closed ? "the thread has ended" : "no event came");
+    last_epoch = event->epoch;
+    if (auto const* const games = pick<ClientEvent::AccountGames>(*event))
+        account = games->account;
+    if (auto const* const joined = pick<sc2::chat::ChannelJoined>(*event))
+        last_joined_slot = joined->channel_slot;
+    return *std::move(event);
+}
+
+std::string TestClient::follow_connection()
+{
+    std::vector<std::string> story;
+    while (story.empty() || (story.back() != "Done" && story.back() != "Offline")) {
+        auto event = next_event();
+        if (auto word = word_for(event); !word.empty())
+            story.push_back(std::move(word));
+        if (auto* const web = event.get_if<ClientEvent::WebSignIn>())
+            sign_in_on_the_web(std::move(web->request));
+    }
+    return strings::join(story, " ");
+}
+
+std::string TestClient::connect(ConnectRequest request, Epoch epoch)
+{
+    send(SessionCommand::Connect{std::move(request), epoch});
+    return follow_connection();
+}
+
+void TestClient::sign_in_on_the_web(WebSignInRequest request)
+{
+    auto const profile = must(ServiceProfile::read(profile_file_));
+    (void)std::move(request.reply).send(realm::sign_in_on_the_web(request.start_url, name_, profile));
+}
+
+} // namespace session

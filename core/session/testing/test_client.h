@@ -1,0 +1,73 @@
+#pragma once
+#include "core/session/network_thread.h"
+#include "system/service_profile.h"
+
+#include <functional>
+#include <stdexcept>
+
+namespace session {
+
+/// Stands where the window would: it has a StarCraft II network thread and plays the user on the sign-in page.
+/// Whatever it waits for in vain ends the test with an exception.
+class TestClient {
+public:
+    struct Setup {
+        /// The user's folder.
+        Path home;
+        Path profile_file;
+        /// What the user enters on the sign-in page.
+        std::string name = "Mira";
+        Clock const& clock = real_clock();
+        std::unique_ptr<LiveFeedRecorderFactory> recorders = std::make_unique<LiveFeedRecorderFactory>();
+        ProductKind product = ProductKind::StarCraft2;
+    };
+
+    explicit TestClient(Setup);
+    ~TestClient() { stop_network_thread(std::move(worker_)); }
+
+    void send(SessionCommand command) { (void)worker_.commands.send(std::move(command)); }
+    ClientEvent next_event();
+
+    /// Passes over other events, but for a failure.
+    template <class Kind>
+    Kind await(std::function<bool(Kind const&)> const& fits = [](Kind const&) { return true; })
+    {
+        while (true) {
+            auto event = next_event();
+            if (auto* const found = pick<Kind>(event); found && fits(*found))
+                return std::move(*found);
+            if (auto const* const failed = event.get_if<ClientEvent::Failed>())
+                throw std::runtime_error(failed->text);
+        }
+    }
+
+    /// Answers web sign-ins until the stage is `Done` or `Offline`, and tells the events on the way but those of the
+    /// chat: "Web web-sign-in account Game Native Chat Done".
+    std::string follow_connection();
+    std::string connect(ConnectRequest = {}, Epoch = 0);
+    void sign_in_on_the_web(WebSignInRequest);
+
+    /// What the events so far have told.
+    AccountSummary account;
+    std::optional<std::uint8_t> last_joined_slot;
+    Epoch last_epoch = 0;
+
+private:
+    /// `Kind` is one of the client's events or one of the chat's.
+    template <class Kind>
+    static Kind* pick(ClientEvent& event)
+    {
+        if constexpr (std::is_constructible_v<sc2::Sc2ChatEvent, Kind>) {
+            auto* const chat = event.get_if<ClientEvent::Sc2Chat>();
+            return chat ? std::get_if<Kind>(&chat->event) : nullptr;
+        } else {
+            return event.get_if<Kind>();
+        }
+    }
+
+    Path profile_file_;
+    std::string name_;
+    WorkerHandle worker_;
+};
+
+} // namespace session

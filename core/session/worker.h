@@ -1,0 +1,18 @@
+#pragma once
+#include "core/session/client_line.h"
+#include "core/session/credential_store.h"
+#include "core/session/recorder.h"
+#include "core/session/worker_setting.h"
+
+namespace session {
+
+/// What a network thread owns for its whole life, and lends to each sign-in and session.
+struct Worker {
+    ProductKind product;
+    ClientLine client;
+    std::unique_ptr<LiveFeedRecorderFactory> recorders;
+    std::unique_ptr<CredentialStore> credentials;
+    WorkerSetting setting;
+};
+
+} // namespace session

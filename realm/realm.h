@@ -1,0 +1,45 @@
+#pragma once
+#include "realm/admissions.h"
+#include "realm/chat/world.h"
+#include "realm/front_door/front_door.h"
+#include "realm/native/gate.h"
+#include "realm/premises.h"
+
+namespace realm {
+
+/// The whole game service on this machine's loopback address: front door, sign-in site, native service and depot.
+/// A client needs nothing but its profile. Dropping it cuts every connection.
+class Realm {
+public:
+    /// Started on the same folder again, it has the same addresses and honours the credentials it issued.
+    static Result<std::unique_ptr<Realm>> start(Path const& folder, Residents);
+
+    /// What `OMBRIVANTEL_SERVICE_PROFILE` has to name.
+    Path profile_file() const { return premises_.profile_file(); }
+    ServiceProfile const& profile() const { return premises_.profile(); }
+
+    FrontDoor& front_door() { return *front_door_; }
+    ChatWorld& world() { return world_; }
+
+    /// As a broken line would.
+    void cut_connections();
+
+private:
+    Realm(Premises, NativeGate, Residents);
+
+    Result<> open_servers();
+    void serve_native(net::TcpStream);
+    bgs::NativeHandoff hand_off(Account const&);
+
+    Premises premises_;
+    NativeGate const gate_;
+    Admissions admissions_;
+    ChatWorld world_;
+
+    // Last, so that their threads end before what they use.
+    std::optional<net::Server> depot_;
+    std::optional<net::Server> native_;
+    std::unique_ptr<FrontDoor> front_door_;
+};
+
+} // namespace realm
