@@ -1,10 +1,15 @@
 #include "app/application/actions.h"
 
+#include "app/sessions/update_check.h"
+#include "app/shell/overlays.h"
 #include "toolkit/application.h"
+#include "toolkit/window.h"
 #include "ui/foundation/text_input_actions.h"
 
 namespace app {
 namespace {
+
+constexpr std::string_view come_to_front = "ombrivantel::Activate";
 
 constexpr auto about_text = "Ombrivantel " OMBRIVANTEL_VERSION "\n\n"
                             "Battle.net chat for StarCraft II, StarCraft: Remastered, and Warcraft III: Reforged.";
@@ -57,8 +62,16 @@ void install_application_actions()
     toolkit::set_menus({application_menu(), edit_menu()});
 }
 
+void install_window_actions(toolkit::Window& window, OmbrivantelView& view)
+{
+    window.on_action(action::check_for_updates, [&view] { request_update_check(view); });
+    window.on_action(action::open_settings, [&view] { overlays::open_settings(view); });
+    window.on_action(come_to_front, [&window] { window.activate(); });
+}
+
 void perform_dock_action(std::uint64_t number)
 {
+    toolkit::perform(come_to_front);
     if (auto const items = dock_items(); number < items.size())
         toolkit::perform(items[number].action);
 }

@@ -3,7 +3,13 @@
 #include <cstdint>
 #include <string_view>
 
+namespace toolkit {
+class Window;
+}
+
 namespace app {
+
+struct OmbrivantelView;
 
 namespace action {
 
@@ -20,7 +26,11 @@ inline constexpr std::string_view no_protocol_viewer = "This version of Ombrivan
 /// The key bindings, the menus, and the handlers of the actions that need no window.
 void install_application_actions();
 
-/// As if that item of the dock's menu had been chosen. A number without an item does nothing.
+/// The handlers of the actions that concern the main window. They end with it.
+void install_window_actions(toolkit::Window&, OmbrivantelView&);
+
+/// As if that item of the dock's menu had been chosen, with the main window in front. A number without an item does
+/// nothing.
 void perform_dock_action(std::uint64_t number);
 
 } // namespace app
