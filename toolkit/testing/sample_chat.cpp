@@ -13,7 +13,7 @@ Family const caption_face = family("Eurostile");
 
 namespace palette {
 constexpr Color ink = rgb(0xd6e0f0), muted = rgb(0x7d8fa8), name = rgb(0x6bc2f2), accent = rgb(0x33a8f0);
-constexpr Color link = rgb(0x47d184), panel = rgb(0x0b121a), edge = rgba(0x133e5bb3), veil = rgba(0x04070b66);
+constexpr Color link = rgb(0x47d184), panel = rgb(0x0b121a), edge = rgba(0x133e5bb3), veil = rgba(0x04070b99);
 constexpr Color selected = rgba(0x12315ef5), hovered = rgba(0x12315e59), badge = rgb(0x4565b7);
 } // namespace palette
 

@@ -10,6 +10,7 @@
 #include "toolkit/scene/scene.h"
 #include "toolkit/testing/tree_text.h"
 
+#include <fmt/core.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -54,6 +55,10 @@ cairo_status_t append_bytes(void* bytes, unsigned char const* data, unsigned len
 }
 
 } // namespace
+
+void PrintTo(Rect rect, std::ostream* out) { *out << fmt::format("{} x {} at {}, {}", rect.w, rect.h, rect.x, rect.y); }
+
+void PrintTo(Color color, std::ostream* out) { *out << fmt::format("0x{:08x}", color.rgba); }
 
 TestWindow::TestWindow(View view, float width, float height)
     : own_desktop_(TestDesktop::current_ ? nullptr : std::make_unique<TestDesktop>()),

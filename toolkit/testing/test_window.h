@@ -4,9 +4,15 @@
 #include "toolkit/testing/test_desktop.h"
 #include "toolkit/toolkit.h"
 
+#include <iosfwd>
+
 namespace toolkit {
 
 class Scene;
+
+// For the messages of failed expectations.
+void PrintTo(Rect, std::ostream*);
+void PrintTo(Color, std::ostream*);
 
 /// Drives a window without a display:
 ///

@@ -1,0 +1,212 @@
+#include "toolkit/testing/virtual_display.h"
+
+#include "system/files.h"
+#include "system/strings.h"
+#include "system/testing/results.h"
+
+#include <fmt/core.h>
+
+#include <cmath>
+#include <thread>
+
+namespace toolkit {
+namespace {
+
+constexpr char const* screen = "1600x1000x24";
+constexpr Duration between_questions = 30ms;
+
+constexpr char const *left_button = "1", *right_button = "3", *wheel_up = "4", *wheel_down = "5";
+
+/// A bus that can start no services, so that nothing outlives it.
+constexpr char const* bus_configuration = R"(<busconfig>
+  <type>session</type>
+  <listen>unix:path={}</listen>
+  <policy context="default"><allow send_destination="*"/><allow receive_sender="*"/><allow own="*"/></policy>
+</busconfig>)";
+
+std::string whole(float number) { return std::to_string(std::lround(number)); }
+
+std::string exact_pattern(std::string_view text)
+{
+    std::string pattern = "^";
+    for (char const character : text) {
+        if (std::string_view(R"(\^$.|?*+()[]{})").find(character) != std::string_view::npos)
+            pattern += '\\';
+        pattern += character;
+    }
+    return pattern + "$";
+}
+
+} // namespace
+
+VirtualDisplay::VirtualDisplay(InputMethod input_method)
+    : environment_{{"HOME", home_.path()},
+                   {"XDG_RUNTIME_DIR", home_.path()},
+                   {"XDG_CONFIG_HOME", home_ / "config"},
+                   {"XDG_CACHE_HOME", home_ / "cache"},
+                   {"XDG_DATA_HOME", home_ / "data"},
+                   {"LC_ALL", "C.UTF-8"},
+                   {"GDK_BACKEND", "x11"},
+                   {"GDK_DEBUG", "gl-disable"}, // Loading a software OpenGL only to reject it takes long.
+                   {"GIO_USE_VFS", "local"},
+                   {"GSETTINGS_BACKEND", "memory"},
+                   {"GTK_A11Y", "none"},
+                   {"GTK_IM_MODULE", input_method == InputMethod::None ? "gtk-im-context-simple" : "ibus"}}
+{
+    start_server();
+    start_bus();
+    start_window_manager();
+    if (input_method == InputMethod::Hangul)
+        start_input_method();
+}
+
+// Last first: each needs those before it.
+VirtualDisplay::~VirtualDisplay()
+{
+    while (!services_.empty())
+        services_.pop_back();
+}
+
+Process& VirtualDisplay::start_service(Path const& program, std::vector<std::string> arguments, Command::Output output)
+{
+    return services_.emplace_back(start({program, std::move(arguments), {}, {}, output, Command::Output::Discarded}));
+}
+
+void VirtualDisplay::start_server()
+{
+    // "-r": keys don't repeat, as they would on a loaded machine before their release comes.
+    Process& server = start_service("Xvfb", {"-r", "-displayfd", "1", "-screen", "0", screen, "-nolisten", "tcp", "-noreset"}, Command::Output::Piped);
+    environment_["DISPLAY"] = ":" + must(server.read_line(patience));
+    // The pointer starts in the middle, where it would hover over whatever opens there.
+    xdotool({"mousemove", "0", "0"});
+}
+
+void VirtualDisplay::start_bus()
+{
+    Path const configuration = home_ / "bus.conf";
+    must(files::replace(configuration, as_bytes(fmt::format(bus_configuration, (home_ / "bus").string()))));
+    Process& bus = start_service("dbus-daemon", {"--config-file", configuration, "--nofork", "--print-address"}, Command::Output::Piped);
+    environment_["DBUS_SESSION_BUS_ADDRESS"] = must(bus.read_line(patience));
+}
+
+void VirtualDisplay::start_window_manager()
+{
+    // It runs this command once it is ready. A window that opens a moment earlier is never shown.
+    must(start_service("openbox", {"--sm-disable", "--startup", "echo ready"}, Command::Output::Piped).read_line(patience));
+}
+
+void VirtualDisplay::start_input_method()
+{
+    std::string const address = "unix:path=" + (home_ / "ibus").string();
+    environment_["IBUS_ADDRESS"] = address;
+    start_service("ibus-daemon", {"--address", address, "--panel", "disable", "--emoji-extension", "disable", "--config", "/usr/libexec/ibus-memconf"});
+    wait_for("the input method", [this] {
+        std::ignore = run("ibus", {"engine", "hangul"});
+        return run("ibus", {"engine"}) == std::vector<std::string>{"hangul"};
+    });
+}
+
+Process VirtualDisplay::start(Command command) const
+{
+    command.environment.insert(environment_.begin(), environment_.end());
+    return must(Process::start(command));
+}
+
+Result<std::vector<std::string>> VirtualDisplay::run(Path const& program, std::vector<std::string> arguments) const
+{
+    Process process = start({program, arguments, {}, {}, Command::Output::Piped, Command::Output::Discarded});
+    std::vector<std::string> lines;
+    while (auto const line = process.read_line(patience))
+        lines.push_back(*line);
+    if (int const status = TRY(process.wait(patience)))
+        return fail(fmt::format("{} {} ended with status {}", program.string(), strings::join(arguments, " "), status));
+    return lines;
+}
+
+void VirtualDisplay::wait_for(std::string_view what, std::function<bool()> const& holds)
+{
+    for (Instant const deadline = real_clock().now() + patience; !holds(); std::this_thread::sleep_for(between_questions))
+        if (real_clock().now() > deadline)
+            throw std::runtime_error(fmt::format("waited in vain for {}", what));
+}
+
+std::vector<std::string> VirtualDisplay::xdotool(std::vector<std::string> arguments) const { return must(run("xdotool", std::move(arguments))); }
+
+std::optional<VirtualDisplay::WindowId> VirtualDisplay::find(std::string_view title) const
+{
+    auto const found = run("xdotool", {"search", "--onlyvisible", "--name", exact_pattern(title)});
+    return found && !found->empty() ? std::optional(WindowId{found->front()}) : std::nullopt;
+}
+
+bool VirtualDisplay::shows(std::string_view title) const { return find(title).has_value(); }
+
+VirtualDisplay::WindowId VirtualDisplay::window(std::string_view title) const
+{
+    std::optional<WindowId> found;
+    wait_for(fmt::format("the window \"{}\"", title), [&] { return (found = find(title)).has_value(); });
+    xdotool({"windowactivate", "--sync", found->number});
+    return *found;
+}
+
+Rect VirtualDisplay::bounds(WindowId const& window) const
+{
+    auto const facts = must(run("xwininfo", {"-id", window.number}));
+    auto const fact = [&facts](std::string_view label) {
+        for (std::string_view const line : facts)
+            if (auto const trimmed = strings::trim_ascii(line); trimmed.starts_with(label))
+                return static_cast<float>(strings::parse_integer<int>(strings::trim_ascii(trimmed.substr(label.size()))).value());
+        throw std::runtime_error(fmt::format("xwininfo did not tell \"{}\"", label));
+    };
+    return {fact("Absolute upper-left X:"), fact("Absolute upper-left Y:"), fact("Width:"), fact("Height:")};
+}
+
+void VirtualDisplay::screenshot(WindowId const& window, Path const& png) const { must(run("import", {"-window", window.number, "png32:" + png.string()})); }
+
+void VirtualDisplay::move(WindowId const& window, Point to) const
+{
+    Rect const place = bounds(window);
+    xdotool({"mousemove", whole(place.x + to.x), whole(place.y + to.y)});
+}
+
+void VirtualDisplay::click(WindowId const& window, Point at, int clicks) const
+{
+    move(window, at);
+    xdotool({"click", "--repeat", std::to_string(clicks), "--delay", "20", left_button});
+}
+
+void VirtualDisplay::right_click(WindowId const& window, Point at) const
+{
+    move(window, at);
+    xdotool({"click", right_button});
+}
+
+void VirtualDisplay::wheel(WindowId const& window, Point at, int notches) const
+{
+    move(window, at);
+    xdotool({"click", "--repeat", std::to_string(std::abs(notches)), "--delay", "20", notches > 0 ? wheel_down : wheel_up});
+}
+
+void VirtualDisplay::press() const { xdotool({"mousedown", left_button}); }
+
+void VirtualDisplay::release() const { xdotool({"mouseup", left_button}); }
+
+void VirtualDisplay::move_by(Point distance) const { xdotool({"mousemove_relative", "--", whole(distance.x), whole(distance.y)}); }
+
+void VirtualDisplay::key(std::string_view keys) const { xdotool({"key", std::string(keys)}); }
+
+void VirtualDisplay::type(std::string_view text) const { xdotool({"type", "--", std::string(text)}); }
+
+std::string VirtualDisplay::clipboard() const
+{
+    return strings::join(run("xclip", {"-selection", "clipboard", "-out"}).value_or(std::vector<std::string>{}), "\n");
+}
+
+void VirtualDisplay::set_clipboard(std::string_view text)
+{
+    Path const file = home_ / "clipboard";
+    must(files::replace(file, as_bytes(text)));
+    start_service("xclip", {"-selection", "clipboard", "-quiet", "-in", file});
+    wait_for("the clipboard", [&] { return clipboard() == text; });
+}
+
+} // namespace toolkit
