@@ -1,7 +1,7 @@
 #include "toolkit/testing/test_desktop.h"
 
-#include "toolkit/desktop/application_state.h"
-#include "toolkit/scene/scene.h"
+#include "toolkit/internal/desktop/application_state.h"
+#include "toolkit/internal/scene/scene.h"
 
 #include <thread>
 

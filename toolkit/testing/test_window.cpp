@@ -3,11 +3,11 @@
 #include "system/files.h"
 #include "system/strings.h"
 #include "system/unicode.h"
-#include "toolkit/desktop/application_state.h"
-#include "toolkit/drawing/renderer.h"
-#include "toolkit/drawing/surface.h"
-#include "toolkit/scene/keystroke.h"
-#include "toolkit/scene/scene.h"
+#include "toolkit/internal/desktop/application_state.h"
+#include "toolkit/internal/drawing/renderer.h"
+#include "toolkit/internal/drawing/surface.h"
+#include "toolkit/internal/scene/keystroke.h"
+#include "toolkit/internal/scene/scene.h"
 #include "toolkit/testing/tree_text.h"
 
 #include <fmt/core.h>
@@ -56,9 +56,15 @@ cairo_status_t append_bytes(void* bytes, unsigned char const* data, unsigned len
 
 } // namespace
 
-void PrintTo(Rect rect, std::ostream* out) { *out << fmt::format("{} x {} at {}, {}", rect.w, rect.h, rect.x, rect.y); }
+void PrintTo(Rect rect, std::ostream* out)
+{
+    *out << fmt::format("{} x {} at {}, {}", rect.w, rect.h, rect.x, rect.y);
+}
 
-void PrintTo(Color color, std::ostream* out) { *out << fmt::format("0x{:08x}", color.rgba); }
+void PrintTo(Color color, std::ostream* out)
+{
+    *out << fmt::format("0x{:08x}", color.rgba);
+}
 
 TestWindow::TestWindow(View view, float width, float height)
     : own_desktop_(TestDesktop::current_ ? nullptr : std::make_unique<TestDesktop>()),

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/scene/frame_counts.h"
+#include "toolkit/internal/scene/frame_counts.h"
 #include "toolkit/testing/test_desktop.h"
 #include "toolkit/toolkit.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/scene/node.h"
+#include "toolkit/internal/scene/node.h"
 
 #include <vector>
 

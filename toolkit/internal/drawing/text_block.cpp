@@ -1,0 +1,239 @@
+#include "toolkit/internal/drawing/text_block.h"
+
+#include "system/unicode.h"
+#include "toolkit/internal/drawing/render_nodes.h"
+
+#include <cmath>
+
+namespace toolkit {
+namespace {
+
+constexpr size_t paintings_kept = 4;
+constexpr float underline_below_baseline = 2;
+constexpr float strike_above_baseline = 0.3f; ///< of the font size
+
+float in_pixels(int pango_units)
+{
+    return static_cast<float>(pango_units) / PANGO_SCALE;
+}
+
+int in_pango_units(float pixels)
+{
+    constexpr float farthest = 1e6;
+    return static_cast<int>(std::clamp(pixels, -farthest, farthest) * PANGO_SCALE);
+}
+
+/// Byte for byte, so that the caller's offsets stay true.
+std::string displayable(std::string_view original, bool one_line)
+{
+    std::string text(original);
+    char const* broken = text.data();
+    while (!g_utf8_validate_len(broken, static_cast<size_t>(text.data() + text.size() - broken), &broken))
+        text[static_cast<size_t>(broken - text.data())] = '?';
+    if (one_line)
+        std::ranges::replace_if(
+            text, [](char c) { return c == '\n' || c == '\r'; }, ' ');
+    return text;
+}
+
+void restyle(Run& piece, Run const& run)
+{
+    for (Color Run::*color : {&Run::color, &Run::background, &Run::line_color})
+        if (run.*color != Color{})
+            piece.*color = run.*color;
+    for (bool Run::*flag : {&Run::italic, &Run::underline, &Run::strike})
+        piece.*flag |= run.*flag;
+    if (run.family)
+        piece.family = run.family;
+    if (run.weight)
+        piece.weight = run.weight;
+}
+
+std::vector<Run> cut_into_pieces(std::string_view text, std::span<Run const> runs)
+{
+    auto const boundary = [=](size_t offset) { return unicode::floor_boundary(text, offset); };
+    std::vector<size_t> cuts;
+    for (Run const& run : runs)
+        cuts.insert(cuts.end(), {boundary(run.begin), boundary(run.end)});
+    std::ranges::sort(cuts);
+    cuts.erase(std::unique(cuts.begin(), cuts.end()), cuts.end());
+
+    std::vector<Run> pieces;
+    for (size_t index = 1; index < cuts.size(); ++index) {
+        Run& piece = pieces.emplace_back(Run{cuts[index - 1], cuts[index]});
+        for (Run const& run : runs)
+            if (boundary(run.begin) <= piece.begin && piece.end <= boundary(run.end))
+                restyle(piece, run);
+    }
+    return pieces;
+}
+
+Owned<PangoAttrList, pango_attr_list_unref> attributes_of(StyledText const& styled)
+{
+    Owned<PangoAttrList, pango_attr_list_unref> list(pango_attr_list_new());
+    pango_attr_list_insert(list.get(), pango_attr_insert_hyphens_new(FALSE));
+    TextStyle const& style = styled.style;
+    guint16 number = 0;
+    for (Run const& piece : styled.pieces) {
+        auto const add = [&](PangoAttribute* attribute) {
+            attribute->start_index = static_cast<guint>(piece.begin);
+            attribute->end_index = static_cast<guint>(piece.end);
+            pango_attr_list_insert(list.get(), attribute);
+        };
+        // We paint the colours ourselves. A different one for each piece only makes Pango cut its runs there.
+        add(pango_attr_foreground_new(++number, 0, 0));
+        if (piece.family || piece.weight || piece.italic) {
+            Face const& own = face(piece.family.value_or(style.family), style.size,
+                                   piece.weight ? piece.weight : style.weight, piece.italic || style.italic);
+            add(pango_attr_font_desc_new(own.description.get()));
+        }
+    }
+    return list;
+}
+
+Run piece_at(StyledText const& styled, size_t offset)
+{
+    auto const piece = std::ranges::upper_bound(styled.pieces, offset, {}, &Run::end);
+    return piece != styled.pieces.end() && piece->begin <= offset ? *piece : Run{};
+}
+
+/// The runs of glyphs of a line, from left to right.
+std::vector<PangoGlyphItem const*> runs_of(PangoLayoutLine const& line)
+{
+    std::vector<PangoGlyphItem const*> runs;
+    for (GSList const* link = line.runs; link; link = link->next)
+        runs.push_back(static_cast<PangoGlyphItem const*>(link->data));
+    return runs;
+}
+
+} // namespace
+
+StyledText::StyledText(std::string_view original, TextStyle const& text_style, std::span<Run const> runs)
+    : text(displayable(original, text_style.ellipsis)), style(text_style), pieces(cut_into_pieces(text, runs))
+{}
+
+TextBlock::TextBlock(std::shared_ptr<StyledText const> styled, std::optional<float> width)
+    : styled_(std::move(styled)), layout_(pango_layout_new(text_context())), line_height_(styled_->style.line())
+{
+    TextStyle const& style = styled_->style;
+    Face const& font = face(style.family, style.size, style.weight, style.italic);
+    baseline_ = std::round((line_height_ + font.ascent - font.descent) / 2);
+
+    PangoLayout* layout = layout_.get();
+    pango_layout_set_font_description(layout, font.description.get());
+    pango_layout_set_auto_dir(layout, FALSE);
+    pango_layout_set_attributes(layout, attributes_of(*styled_).get());
+    pango_layout_set_text(layout, styled_->text.data(), static_cast<int>(styled_->text.size()));
+    if (width) {
+        pango_layout_set_width(layout, in_pango_units(std::max(*width, 1.f)));
+        pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
+        pango_layout_set_ellipsize(layout, style.ellipsis ? PANGO_ELLIPSIZE_END : PANGO_ELLIPSIZE_NONE);
+    }
+
+    for (GSList const* link = pango_layout_get_lines_readonly(layout); link; link = link->next) {
+        Line& line = lines_.emplace_back(Line{static_cast<PangoLayoutLine*>(link->data), 0});
+        for (PangoGlyphItem const* run : runs_of(*line.pango))
+            line.width += in_pixels(pango_glyph_string_get_width(run->glyphs));
+        width_ = std::max(width_, std::ceil(line.width));
+    }
+}
+
+float TextBlock::Line::left(Box box) const
+{
+    float const spare = std::max(box.width - width, 0.f);
+    return std::round(box.align == Align::Center ? spare / 2 : box.align == Align::End ? spare : 0);
+}
+
+TextBlock::Hit TextBlock::hit(Point point, Box box) const
+{
+    float const last = static_cast<float>(lines_.size() - 1);
+    Line const& line = lines_[static_cast<size_t>(std::clamp(point.y / line_height_, 0.f, last))];
+    float const x = point.x - line.left(box);
+    int index = 0, trailing = 0;
+    bool const on_line = pango_layout_line_x_to_index(line.pango, in_pango_units(x), &index, &trailing);
+
+    auto const character = static_cast<size_t>(index);
+    size_t nearest = character;
+    for (; trailing > 0 && nearest < styled_->text.size(); --trailing)
+        unicode::next_character(styled_->text, nearest);
+    if (x >= line.width)
+        nearest = static_cast<size_t>(line.pango->start_index + line.pango->length);
+    return {nearest, character, on_line && point.y >= 0 && point.y < height()};
+}
+
+Rect TextBlock::bounds_of(size_t begin, size_t end, Box box) const
+{
+    auto const offset = [this](size_t index) {
+        return static_cast<int>(unicode::floor_boundary(styled_->text, index));
+    };
+    int number = 0, left = 0, right = 0;
+    pango_layout_index_to_line_x(layout_.get(), offset(begin), FALSE, &number, &left);
+    Line const& line = lines_[static_cast<size_t>(number)];
+    pango_layout_line_index_to_x(line.pango, std::min(offset(end), line.pango->start_index + line.pango->length), FALSE,
+                                 &right);
+    return {line.left(box) + in_pixels(left), static_cast<float>(number) * line_height_, in_pixels(right - left),
+            line_height_};
+}
+
+std::vector<ShapedLine::Glyph> TextBlock::glyphs() const
+{
+    std::vector<ShapedLine::Glyph> glyphs;
+    for (Line const& line : lines_) {
+        int x = 0;
+        for (PangoGlyphItem const* run : runs_of(*line.pango)) {
+            for (int index = 0; index < run->glyphs->num_glyphs; ++index) {
+                glyphs.push_back(
+                    {static_cast<size_t>(run->item->offset + run->glyphs->log_clusters[index]), in_pixels(x)});
+                x += run->glyphs->glyphs[index].geometry.width;
+            }
+        }
+    }
+    return glyphs;
+}
+
+RenderNode TextBlock::paint(Color color, Box box) const
+{
+    if (box.align == Align::Start)
+        box.width = 0;
+    for (Painting const& painting : paintings_)
+        if (painting.color == color && painting.box == box)
+            return render::shared(painting.node);
+
+    std::vector<RenderNode> behind, ink;
+    float top = 0;
+    for (Line const& line : lines_) {
+        paint_line(line, {line.left(box), std::round(top)}, color, behind, ink);
+        top += line_height_;
+    }
+    behind.push_back(render::group(ink));
+
+    if (paintings_.size() == paintings_kept)
+        paintings_.erase(paintings_.begin());
+    return render::shared(paintings_.emplace_back(Painting{color, box, render::group(behind)}).node);
+}
+
+void TextBlock::paint_line(Line const& line, Point corner, Color plain, std::vector<RenderNode>& behind,
+                           std::vector<RenderNode>& ink) const
+{
+    graphene_point_t pen{corner.x, corner.y + baseline_};
+    for (PangoGlyphItem const* run : runs_of(*line.pango)) {
+        Run const piece = piece_at(*styled_, static_cast<size_t>(run->item->offset));
+        float const width = in_pixels(pango_glyph_string_get_width(run->glyphs));
+        Color const color = piece.color != Color{} ? piece.color : plain;
+        GdkRGBA const rgba = render::to_rgba(color);
+        behind.push_back(render::filled({pen.x, corner.y, width, line_height_}, piece.background));
+        ink.emplace_back(gsk_text_node_new(run->item->analysis.font, run->glyphs, &rgba, &pen));
+
+        auto const rule = [&](float y) {
+            ink.push_back(render::filled({pen.x, std::round(y), width, 1},
+                                         piece.line_color != Color{} ? piece.line_color : color));
+        };
+        if (piece.underline || styled_->style.underline)
+            rule(pen.y + underline_below_baseline);
+        if (piece.strike)
+            rule(pen.y - styled_->style.size * strike_above_baseline);
+        pen.x += width;
+    }
+}
+
+} // namespace toolkit

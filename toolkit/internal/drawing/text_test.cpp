@@ -1,0 +1,100 @@
+#include "system/testing/results.h"
+#include "toolkit/internal/drawing/fonts.h"
+#include "toolkit/testing/test_window.h"
+
+#include <gtest/gtest.h>
+
+namespace toolkit {
+namespace {
+
+/// Each letter is 6 pixels wide.
+TextStyle const mono{.family = family("monospace"), .size = 10, .line_height = 20};
+
+Element in_mono(Element element)
+{
+    return element.font(mono.family).font_size(mono.size).line_height(mono.line_height);
+}
+
+TEST(Fonts, EachFamilyIsDrawnByItsOwnFace)
+{
+    must(load_fonts());
+    for (auto const& [name, drawn_by] : {std::pair{"BlizzardGlobal", "Ombrivantel Text"},
+                                         {"Eurostile Extd", "Ombrivantel Wide"},
+                                         {"Eurostile", "Play"},
+                                         {"Friz Quadrata TT", "Ombrivantel Hall"},
+                                         {"Menlo", "DejaVu Sans Mono"}}) {
+        GRef<PangoFont> const font(
+            pango_context_load_font(text_context(), face(family(name), 13, 700, false).description.get()));
+        Owned<PangoFontDescription, pango_font_description_free> const found(pango_font_describe(font.get()));
+        EXPECT_STREQ(pango_font_description_get_family(found.get()), drawn_by);
+    }
+}
+
+TEST(ShapedLine, MapsBetweenBytesAndPixels)
+{
+    auto const line = shape_line("aжb", mono);
+    EXPECT_EQ(line->width(), 18);
+    EXPECT_EQ(line->x_at(3), 12);
+    EXPECT_EQ(line->x_at(99), 18);
+    EXPECT_EQ(line->glyphs()[2].index, 3);
+    EXPECT_EQ(line->glyphs()[2].x, 12);
+
+    struct Case {
+        float x;
+        size_t nearest;
+        std::optional<size_t> under;
+    };
+    for (auto const& [x, nearest, under] :
+         {Case{-5, 0, 0}, {7, 1, 1}, {11, 3, 1}, {17, 4, 3}, {18, 4, {}}, {1e9, 4, {}}}) {
+        EXPECT_EQ(line->index_at(x), nearest) << x;
+        EXPECT_EQ(line->index_under(x), under) << x;
+    }
+    EXPECT_EQ(shape_line("", mono)->index_at(5), 0);
+}
+
+TEST(ShapedLine, KeepsOffsetsThroughBrokenBytesLineFeedsAndWildRuns)
+{
+    std::string const hostile("a\xff\0\n\xe2\x82ж", 8);
+    auto const line = shape_line(hostile, mono, {{.begin = 7, .end = 500, .underline = true}, {.begin = 5, .end = 2}});
+    EXPECT_EQ(line->height(), 20);
+    EXPECT_EQ(line->x_at(6), 36);
+    EXPECT_EQ(line->width(), 42);
+}
+
+TEST(Text, TellsListenersWhereThePointerIsInWrappedLines)
+{
+    Event heard;
+    TestWindow window([&](Window&) {
+        return div().child(in_mono(text("first line second", {{.begin = 11, .end = 17, .cursor = Cursor::Hand}}))
+                               .w(80)
+                               .pad(5)
+                               .cursor(Cursor::Text)
+                               .on(Event::Move, [&heard](Event const& event) { heard = event; }));
+    });
+    window.move({5 + 10, 35});
+    EXPECT_EQ(std::tuple(heard.text_index, heard.char_index, heard.on_text), std::tuple(13, 12, true));
+    EXPECT_EQ(window.cursor(), Cursor::Hand);
+    window.move({70, 35});
+    EXPECT_EQ(std::tuple(heard.text_index, heard.on_text), std::tuple(17, false));
+    EXPECT_EQ(window.cursor(), Cursor::Text);
+    EXPECT_EQ(window.text_bounds("line"), (Rect{5 + 36, 5, 24, 20}));
+}
+
+TEST(Text, EqualTextsKeepTheirOwnColoursAndLaterRunsChangeOnlyWhatTheyName)
+{
+    constexpr Color red = rgb(0xff0000), green = rgb(0x00ff00), blue = rgb(0x0000ff);
+    TestWindow window([=](Window&) {
+        return in_mono(div())
+            .child(text("███").color(red))
+            .child(text("███").color(green))
+            .child(text("███", {{.begin = 0, .end = 9, .color = blue}, {.begin = 3, .end = 6, .background = red}}));
+    });
+    EXPECT_EQ(window.pixel({9, 10}), red);
+    EXPECT_EQ(window.pixel({9, 30}), green);
+    EXPECT_EQ(window.pixel({9, 50}), blue);
+    EXPECT_EQ(window.pixel({9, 40}), red);
+    EXPECT_EQ(window.pixel({3, 40}), rgb(0));
+}
+
+} // namespace
+} // namespace toolkit

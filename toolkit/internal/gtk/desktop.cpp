@@ -1,0 +1,161 @@
+#include "system/environment.h"
+#include "system/files.h"
+#include "toolkit/internal/desktop/application_state.h"
+#include "toolkit/internal/drawing/owned.h"
+#include "toolkit/internal/gtk/window_host.h"
+
+#include <epoxy/gl.h>
+
+#include <clocale>
+
+namespace toolkit {
+namespace {
+
+constexpr int decoding_threads = 2;
+
+/// Runs the task queue from GLib's main loop. It sleeps until the next task is due: nothing polls.
+class TaskSource {
+public:
+    TaskSource()
+    {
+        g_source_attach(source_.get(), nullptr);
+        g_source_set_ready_time(source_.get(), 0);
+        application_state().tasks.set_waker([source = source_.get()] { g_source_set_ready_time(source, 0); });
+    }
+
+    ~TaskSource()
+    {
+        application_state().tasks.set_waker({});
+        g_source_destroy(source_.get());
+    }
+
+private:
+    static gboolean dispatch(GSource* source, GSourceFunc, gpointer)
+    {
+        TaskQueue& tasks = application_state().tasks;
+        tasks.run(now());
+        if (auto const due = tasks.next_due())
+            g_source_set_ready_time(
+                source, g_get_monotonic_time() +
+                            std::chrono::ceil<std::chrono::microseconds>(std::max(*due, now()) - now()).count());
+        else
+            g_source_set_ready_time(source, never);
+        // What another thread posted just now woke the source in vain, since the lines above overwrote it.
+        if (tasks.next_due() == Instant::min())
+            g_source_set_ready_time(source, 0);
+        return G_SOURCE_CONTINUE;
+    }
+
+    static constexpr gint64 never = -1;
+    static inline GSourceFuncs functions{.dispatch = dispatch};
+
+    Owned<GSource, g_source_unref> source_{g_source_new(&functions, sizeof(GSource))};
+};
+
+class GtkDesktop final : public Desktop {
+public:
+    ~GtkDesktop() override { g_thread_pool_free(workers_, FALSE, TRUE); }
+
+    void run()
+    {
+        while (!has_quit_)
+            g_main_context_iteration(nullptr, TRUE);
+    }
+
+    Instant now() const override { return real_clock().now(); }
+    std::unique_ptr<WindowHost> host(Scene& scene) override { return make_gtk_host(scene); }
+    void quit() override { has_quit_ = true; }
+
+    bool start_in_background(std::function<void()> work) override
+    {
+        g_thread_pool_push(workers_, new Work(std::move(work)), nullptr);
+        return true;
+    }
+
+    void read_clipboard(std::function<void(std::string)> receive) override
+    {
+        using Receive = decltype(receive);
+        auto const finish = [](GObject* board, GAsyncResult* result, gpointer data) {
+            std::unique_ptr<Receive> const receiver(static_cast<Receive*>(data));
+            if (OwnedText const text{gdk_clipboard_read_text_finish(GDK_CLIPBOARD(board), result, nullptr)})
+                (*receiver)(text.get());
+        };
+        gdk_clipboard_read_text_async(clipboard(), nullptr, finish, new Receive(std::move(receive)));
+    }
+
+    void write_clipboard(std::string const& text) override { gdk_clipboard_set_text(clipboard(), text.c_str()); }
+
+    Result<void> open_address(std::string const& address) override
+    {
+        GError* error = nullptr;
+        GRef<GdkAppLaunchContext> const context(gdk_display_get_app_launch_context(gdk_display_get_default()));
+        if (g_app_info_launch_default_for_uri(address.c_str(), G_APP_LAUNCH_CONTEXT(context.get()), &error))
+            return {};
+        return fail(std::string("could not open the address: ") + Owned<GError, g_error_free>(error)->message);
+    }
+
+private:
+    using Work = std::function<void()>;
+
+    static GdkClipboard* clipboard() { return gdk_display_get_clipboard(gdk_display_get_default()); }
+    static void do_work(gpointer work, gpointer) { (*std::unique_ptr<Work>(static_cast<Work*>(work)))(); }
+
+    GThreadPool* workers_ = g_thread_pool_new(do_work, nullptr, decoding_threads, FALSE, nullptr);
+    TaskSource tasks_;
+    bool has_quit_ = false;
+};
+
+bool has_gpu()
+{
+    GRef<GdkGLContext> const context(gdk_display_create_gl_context(gdk_display_get_default(), nullptr));
+    if (!context || !gdk_gl_context_realize(context.get(), nullptr))
+        return false;
+    gdk_gl_context_make_current(context.get());
+    auto const* name = reinterpret_cast<char const*>(glGetString(GL_RENDERER));
+    bool const in_software = !name || g_str_has_prefix(name, "llvmpipe") || g_str_has_prefix(name, "softpipe");
+    gdk_gl_context_clear_current();
+    return !in_software;
+}
+
+bool has_session_bus(Environment const& environment)
+{
+    return environment.has("DBUS_SESSION_BUS_ADDRESS") || files::exists(Path(g_get_user_runtime_dir()) / "bus");
+}
+
+Result<void> open_display(Identity const& identity)
+{
+    Environment const environment = Environment::of_process();
+    g_set_prgname(identity.id.c_str());
+    g_set_application_name(identity.name.c_str());
+    if (!has_session_bus(environment))
+        g_setenv("GTK_A11Y", "none", FALSE);
+    // The user's locale would change how the rest of the program reads and writes numbers.
+    gtk_disable_setlocale();
+    std::setlocale(LC_CTYPE, "");
+    if (!gtk_init_check())
+        return fail("could not connect to the display");
+    gtk_window_set_default_icon_name(identity.id.c_str());
+
+    // OpenGL done by the processor redraws the whole window for each typed letter, at twenty times the cost of Cairo.
+    if (!environment.has("GSK_RENDERER") && !has_gpu())
+        g_setenv("GSK_RENDERER", "cairo", TRUE);
+    return {};
+}
+
+} // namespace
+
+Result<void> run(Identity const& identity, std::function<void()> const& start)
+{
+    TRY(open_display(identity));
+    {
+        GtkDesktop desktop;
+        application_state().desktop = &desktop;
+        start();
+        desktop.run();
+        application_state().leave_desktop();
+    }
+    gdk_display_flush(gdk_display_get_default());
+    return {};
+}
+
+} // namespace toolkit

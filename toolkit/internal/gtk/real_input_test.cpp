@@ -1,0 +1,188 @@
+#include "system/files.h"
+#include "system/folders.h"
+#include "system/testing/results.h"
+#include "toolkit/image.h"
+#include "toolkit/testing/probe/probe.h"
+#include "toolkit/testing/virtual_display.h"
+
+#include <gtest/gtest.h>
+
+namespace toolkit {
+namespace {
+
+Command probe_command(Environment::Variables environment = {})
+{
+    return {.program = folders::executable().parent_path() / "toolkit_probe",
+            .environment = std::move(environment),
+            .output = Command::Output::Piped};
+}
+
+class RealInput : public testing::Test {
+protected:
+    explicit RealInput(VirtualDisplay::InputMethod input_method = VirtualDisplay::InputMethod::None)
+        : display(input_method)
+    {
+        hear("picture decoded");
+    }
+
+    /// Reads on until the probe prints this line, and answers those before it.
+    std::vector<std::string> hear(std::string const& wanted)
+    {
+        std::vector<std::string> before;
+        for (;;) {
+            auto const line = program.read_line(VirtualDisplay::patience);
+            if (!line)
+                throw std::runtime_error("no \"" + wanted + "\" after " + testing::PrintToString(before));
+            if (*line == wanted)
+                return before;
+            before.push_back(*line);
+        }
+    }
+
+    Color pixel(Point at)
+    {
+        TemporaryFolder const folder;
+        display.screenshot(window, folder / "window.png");
+        Pixels const pixels = must(decode_pixels(must(files::read(folder / "window.png"))));
+        auto const offset = static_cast<size_t>(static_cast<int>(at.y) * pixels.width + static_cast<int>(at.x)) * 4;
+        return {read_big_endian<uint32_t>(ByteView(pixels.rgba).subspan(offset, 4))};
+    }
+
+    /// Drags in small steps until the window has followed: the window manager takes over a moment after the press.
+    void drag_window(Point from, Point step, std::function<bool(Rect)> const& done)
+    {
+        display.move(window, from);
+        display.press();
+        VirtualDisplay::wait_for("the window to follow", [&] {
+            display.move_by(step);
+            return done(display.bounds(window));
+        });
+        display.release();
+    }
+
+    /// Under the sanitizers a leak shows in the status too.
+    void expect_clean_end() { EXPECT_EQ(must(program.wait(VirtualDisplay::patience)), 0); }
+
+    void quit()
+    {
+        display.key("ctrl+q");
+        expect_clean_end();
+    }
+
+    VirtualDisplay display;
+    Process program = display.start(probe_command());
+    VirtualDisplay::WindowId window = display.window("Probe");
+};
+
+TEST_F(RealInput, PointerHoversClicksDragsAndScrolls)
+{
+    display.move(window, probe::button.center());
+    hear("hover in");
+    VirtualDisplay::wait_for("the hover look", [this] { return pixel(probe::button.center()) == probe::hovered; });
+    display.click(window, probe::button.center(), 2);
+    hear("click 1");
+    hear("click 2");
+    display.move(window, {-50, 80});
+    hear("hover out");
+
+    display.move(window, probe::drag_source.center());
+    display.press();
+    display.move(window, probe::drop_target.center());
+    display.release();
+    hear("drop 42");
+
+    display.wheel(window, probe::list.center(), 3);
+    hear("scrolled 180");
+    display.wheel(window, probe::list.center(), -1);
+    hear("scrolled 120");
+    quit();
+}
+
+TEST_F(RealInput, TypesWithDeadKeysAndSharesTheClipboard)
+{
+    display.click(window, probe::editor.center());
+    display.type("Hi, ");
+    display.key("ctrl+shift+u");
+    display.type("e9 ");
+    hear("text Hi, é[]");
+    display.key("Next");
+    hear("key pagedown");
+
+    display.key("ctrl+c");
+    VirtualDisplay::wait_for("the copy", [this] { return display.clipboard() == "Hi, é"; });
+    display.set_clipboard(" wörld");
+    display.key("ctrl+v");
+    hear("text Hi, é wörld[]");
+    quit();
+}
+
+TEST_F(RealInput, OwnTitleBarMovesResizesMaximisesAndCloses)
+{
+    Rect const opened = display.bounds(window);
+    EXPECT_EQ((Size{opened.w, opened.h}), probe::size);
+    drag_window(probe::title_bar.center(), {-4, -4},
+                [&](Rect now) { return now.x < opened.x - 20 && now.y < opened.y - 20; });
+    drag_window({opened.w - 2, opened.h - 2}, {4, 4},
+                [&](Rect now) { return now.w > opened.w + 20 && now.h > opened.h + 20; });
+
+    display.click(window, probe::maximise_button.center());
+    hear("maximized yes");
+    VirtualDisplay::wait_for("the whole screen", [this] { return display.bounds(window).x == 0; });
+    display.click(window, probe::close_button.center());
+    hear("closed Probe");
+    expect_clean_end();
+}
+
+TEST_F(RealInput, RunsUntilTheLastWindowCloses)
+{
+    display.key("ctrl+n");
+    auto const second = display.window("Second");
+    display.window("Probe");
+    display.key("alt+F4");
+    hear("closed Probe");
+
+    display.window("Second");
+    for (char const* key : {"F10", "Down", "Return"})
+        display.key(key);
+    display.window("About");
+    display.key("Return");
+    VirtualDisplay::wait_for("the message box to close", [this] { return !display.shows("About"); });
+
+    display.click(second, probe::close_button.center());
+    hear("closed Second");
+    expect_clean_end();
+}
+
+class RealInputMethod : public RealInput {
+protected:
+    RealInputMethod() : RealInput(VirtualDisplay::InputMethod::Hangul) {}
+};
+
+TEST_F(RealInputMethod, ComposesSyllablesAndKeepsItsKeysFromListeners)
+{
+    display.click(window, probe::editor.center());
+    display.type("a");
+    hear("text a[]");
+    display.key("shift+space");
+    display.type("gks");
+    hear("text a[한]");
+    display.type("rmf");
+    hear("text a한[글]");
+    display.key("BackSpace");
+    hear("text a한[그]");
+    display.type(" ");
+    hear("text a한그 []");
+    display.key("Return");
+    hear("key enter");
+    quit();
+}
+
+TEST(NoDisplay, IsAnErrorAndNoCrash)
+{
+    Process program = must(Process::start(probe_command({{"DISPLAY", ""}, {"GDK_BACKEND", "x11"}})));
+    EXPECT_EQ(must(program.read_line(VirtualDisplay::patience)), "could not connect to the display");
+    EXPECT_EQ(must(program.wait(VirtualDisplay::patience)), 1);
+}
+
+} // namespace
+} // namespace toolkit

@@ -1,0 +1,111 @@
+#include "toolkit/testing/journal.h"
+#include "toolkit/testing/line_editor.h"
+#include "toolkit/testing/test_window.h"
+
+#include <gtest/gtest.h>
+
+namespace toolkit {
+namespace {
+
+class Keyboard : public testing::Test {
+protected:
+    Element view()
+    {
+        auto const on_key = [this](Event const& event) {
+            journal.add("root");
+            if (event.key == "s")
+                event.stop();
+            if (event.key == "/")
+                event.window->focus(editor->focus);
+        };
+        return div()
+            .on_key(on_key)
+            .on_action("Act", journal.notes("outer-action"))
+            .child(editor->view()
+                       .key_context("Editor")
+                       .on_key(journal.notes("editor"))
+                       .on_action("Act", journal.notes("action")))
+            .child(div().size(1, 1).opacity(0.001f).focus(button).on_click(
+                [this](Event const& click) { journal.add(click.by_key ? "key-click" : "click"); }));
+    }
+
+    std::string heard(std::string_view keys)
+    {
+        window.key(keys);
+        return journal.take();
+    }
+
+    Journal journal;
+    std::shared_ptr<LineEditor> editor = std::make_shared<LineEditor>();
+    FocusHandle button = new_focus();
+    TestWindow window{[this](Window&) { return view(); }};
+};
+
+TEST_F(Keyboard, AKeyGoesToGlobalBindingsListenersContextBindingsAndLastIntoTheText)
+{
+    bind_key("g", "Act");
+    bind_key("c", "Act", "Editor");
+    bind_key("s", "Act", "Editor");
+    bind_key("u", "Unheard");
+    bind_key("ctrl-shift--", "Act");
+    EXPECT_EQ(heard("c"), "root") << "without a focus only the root hears";
+
+    window.click("editor");
+    EXPECT_EQ(heard("g"), "action");
+    EXPECT_EQ(heard("s"), "editor root");
+    EXPECT_EQ(heard("c"), "editor root action");
+    EXPECT_EQ(heard("shift-ctrl--"), "action");
+    EXPECT_EQ(heard("ctrl-c"), "editor root");
+    EXPECT_EQ(editor->committed, "");
+    window.type("u Ж");
+    EXPECT_EQ(window.read("editor"), "u Ж");
+}
+
+TEST_F(Keyboard, AKeyThatMovesTheFocusIsTypedThere)
+{
+    window.type("/x");
+    EXPECT_EQ(editor->committed, "/x");
+}
+
+TEST_F(Keyboard, EnterClicksTheFocusedButtonEvenAnInvisibleOne)
+{
+    window.window().focus(button);
+    EXPECT_EQ(heard("enter"), "root key-click");
+    EXPECT_EQ(heard("x"), "root");
+    EXPECT_EQ(window.input(), nullptr);
+}
+
+TEST_F(Keyboard, FocusChangesAreReportedAndEndAComposition)
+{
+    Subscription watch = watch_focus(editor->focus, [this](bool gained) { journal.add(gained ? "in" : "out"); });
+    window.click("editor");
+    window.click("editor");
+    window.compose("に");
+    window.window().focus({});
+    EXPECT_EQ(journal.take(), "in out");
+    EXPECT_EQ(editor->committed, "に");
+    watch.cancel();
+    window.click("editor");
+    EXPECT_EQ(journal.take(), "");
+}
+
+TEST_F(Keyboard, AMenuActsOnTheFocusedElementAndLeavesItTheFocus)
+{
+    set_menus({{"Edit", {{"Other", "Other"}, {}, {"Do it", "Act"}}}});
+    window.click("editor");
+    window.window().show_menus({300, 300});
+    window.frame();
+    window.click_text("Do it");
+    EXPECT_EQ(journal.take(), "action");
+    EXPECT_EQ(window.window().focused(), editor->focus);
+    EXPECT_FALSE(window.has("menu"));
+
+    heard("f10");
+    window.type("x");
+    window.key("up");
+    EXPECT_EQ(heard("enter"), "action");
+    EXPECT_EQ(editor->committed, "");
+}
+
+} // namespace
+} // namespace toolkit

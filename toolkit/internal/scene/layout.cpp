@@ -1,0 +1,423 @@
+#include "toolkit/internal/scene/layout.h"
+
+#include "toolkit/internal/scene/measure.h"
+#include "toolkit/internal/scene/scene.h"
+
+#include <cmath>
+
+namespace toolkit {
+namespace {
+
+using Flow = Arrangement::Flow;
+
+/// Differences below this come from rounding.
+constexpr float tolerance = 0.01f;
+
+/// The margins before and after a box on one axis.
+struct Margins {
+    float before = 0, after = 0;
+    bool before_automatic = false, after_automatic = false;
+
+    float sum() const { return before + after; }
+    int automatic_count() const { return before_automatic + after_automatic; }
+};
+
+Margins margins_across(Node const& node, float parent_width)
+{
+    Edges const edges = margins(node, parent_width);
+    return {edges.left, edges.right, node.placement.margin.left.is_automatic(),
+            node.placement.margin.right.is_automatic()};
+}
+
+Margins margins_down(Node const& node, float parent_width)
+{
+    Edges const edges = margins(node, parent_width);
+    return {edges.top, edges.bottom, node.placement.margin.top.is_automatic(),
+            node.placement.margin.bottom.is_automatic()};
+}
+
+Align alignment_of(Node const& node)
+{
+    return node.placement.align.value_or(node.parent->arrangement.align);
+}
+
+/// Where a box of `size` starts in `room`.
+float aligned(float size, float room, Margins margin, Align align)
+{
+    float const spare = room - size - margin.sum();
+    if (int const automatic_count = margin.automatic_count())
+        return margin.before + (margin.before_automatic ? std::max(spare, 0.f) / automatic_count : 0);
+    return margin.before + (align == Align::Center ? spare / 2 : align == Align::End ? spare : 0);
+}
+
+Align as_alignment(Justify justify)
+{
+    return justify == Justify::Center ? Align::Center : justify == Justify::End ? Align::End : Align::Start;
+}
+
+/// How far the insets of a node in the flow shift it on one axis.
+float shift(Length before, Length after, std::optional<float> room)
+{
+    return in_pixels(before, room).value_or(-in_pixels(after, room).value_or(0));
+}
+
+/// A child in the flow. "Main" is the axis on which the children follow each other, "cross" the other.
+struct Item {
+    Node* node;
+    Margins main_margin, cross_margin;
+    Limits limits; ///< of `main`
+    float basis = 0, main = 0, cross = 0;
+    bool settled = false;
+
+    bool stretches() const
+    {
+        return alignment_of(*node) == Align::Stretch && cross_margin.automatic_count() == 0 &&
+               (!node->content || node->content->stretches());
+    }
+};
+
+using Line = std::span<Item>;
+
+class Flexbox {
+public:
+    Flexbox(Node& node, float width, std::optional<float> height)
+        : node_(node), is_row_(node.arrangement.flow == Flow::Row), surround_(node.surround()),
+          width_(std::max(width - surround_.across(), 0.f)),
+          gap_(is_row_ ? node.arrangement.gap_across : node.arrangement.gap_down),
+          items_(Scene::current().arena().resource())
+    {
+        if (height)
+            height_ = std::max(*height - surround_.down(), 0.f);
+    }
+
+    /// Answers the height of what it has arranged.
+    float arrange()
+    {
+        for (Node* child = node_.first_child; child; child = child->next)
+            if (!child->placement.absolute)
+                items_.push_back(is_row_ ? row_item(*child) : column_item(*child));
+        if (items_.empty())
+            return 0;
+        float const height = is_row_ ? arrange_rows() : arrange_column();
+        node_.baseline = items_.front().node->frame.y + items_.front().node->baseline;
+        return height;
+    }
+
+private:
+    Item row_item(Node& child) const
+    {
+        Item item{&child, margins_across(child, width_), margins_down(child, width_), width_limits(child, width_)};
+        auto const given =
+            in_pixels(child.placement.basis.is_automatic() ? child.placement.w : child.placement.basis, width_);
+        item.basis = given ? *given : widest(child);
+        item.main = item.limits(item.basis);
+        return item;
+    }
+
+    Item column_item(Node& child) const
+    {
+        Item item{&child, margins_down(child, width_), margins_across(child, width_), height_limits(child, height_)};
+        float const room = width_ - item.cross_margin.sum();
+        item.cross = child.placement.w.is_automatic() && item.stretches() ? width_limits(child, width_)(room)
+                                                                          : fitting_width(child, room, width_);
+
+        // A column as high as its content has nothing to share out, so a basis of 0 would hide the child.
+        auto given = in_pixels(child.placement.basis, height_);
+        if (!given || (*given == 0 && !height_))
+            given = in_pixels(child.placement.h, height_);
+        item.basis = given ? *given : natural_height(child, item.cross);
+        item.main = item.limits(item.basis);
+        return item;
+    }
+
+    float length_of(Line line) const
+    {
+        float length = gap_ * static_cast<float>(line.size() - 1);
+        for (Item const& item : line)
+            length += item.main + item.main_margin.sum();
+        return length;
+    }
+
+    bool scrolls_along() const
+    {
+        auto const axes = node_.behaviour ? node_.behaviour->scroll_axes : std::nullopt;
+        return axes && *axes != (is_row_ ? Axes::Vertical : Axes::Horizontal);
+    }
+
+    bool may_shrink(Item const& item) const
+    {
+        return item.node->placement.shrinks && node_.arrangement.flow != Flow::Stack && !scrolls_along();
+    }
+
+    /// Unless it names a minimum or clips, a child does not shrink below its content.
+    void protect_content(Item& item) const
+    {
+        Node& child = *item.node;
+        if (child.clips || !(is_row_ ? child.placement.min_w : child.placement.min_h).is_automatic() || item.basis == 0)
+            return;
+        float const content = is_row_ ? narrowest(child) : natural_height(child, item.cross);
+        item.limits.least = item.limits(std::min(content, item.basis));
+    }
+
+    /// Grows or shrinks the items to fill `room`. One that meets its limit stays there, and the others share again.
+    void flex(Line line, float room) const
+    {
+        float const spare = room - length_of(line);
+        if (std::abs(spare) < tolerance)
+            return;
+        auto const weight = [growing = spare > 0](Item const& item) {
+            return growing ? item.node->placement.grow : item.basis;
+        };
+        for (Item& item : line) {
+            item.settled = weight(item) <= 0 || (spare < 0 && !may_shrink(item));
+            if (!item.settled && spare < 0)
+                protect_content(item);
+        }
+        while (share_out(line, room, weight)) {
+        }
+    }
+
+    /// One round of `flex`. Answers whether another is needed.
+    bool share_out(Line line, float room, auto weight) const
+    {
+        float total_weight = 0;
+        for (Item& item : line) {
+            if (!item.settled) {
+                item.main = item.basis;
+                total_weight += weight(item);
+            }
+        }
+        if (total_weight <= 0)
+            return false;
+
+        float const share = (room - length_of(line)) / total_weight;
+        auto const target = [=](Item const& item) { return item.basis + share * weight(item); };
+        float excess = 0;
+        for (Item& item : line) {
+            if (!item.settled) {
+                item.main = item.limits(target(item));
+                excess += item.main - target(item);
+            }
+        }
+        if (!(std::abs(excess) >= tolerance))
+            return false;
+        for (Item& item : line)
+            item.settled |= (item.main - target(item)) * excess > 0;
+        return true;
+    }
+
+    /// Calls `put` with each item and where it starts on the main axis.
+    void distribute(Line line, float room, auto put) const
+    {
+        float const spare = room - length_of(line);
+        int automatic_margins = 0;
+        for (Item const& item : line)
+            automatic_margins += item.main_margin.automatic_count();
+
+        float position = 0, gap = gap_, automatic_margin = 0;
+        if (automatic_margins > 0 && spare > 0)
+            automatic_margin = spare / static_cast<float>(automatic_margins);
+        else if (node_.arrangement.justify == Justify::Between && line.size() > 1)
+            gap += std::max(spare, 0.f) / static_cast<float>(line.size() - 1);
+        else if (spare > 0 || !scrolls_along()) // What sticks out before the start could never be scrolled to.
+            position = aligned(0, spare, {}, as_alignment(node_.arrangement.justify));
+
+        for (Item& item : line) {
+            Margins const& margin = item.main_margin;
+            position += margin.before + (margin.before_automatic ? automatic_margin : 0);
+            put(item, position);
+            position += item.main + margin.after + (margin.after_automatic ? automatic_margin : 0) + gap;
+        }
+    }
+
+    void move_to(Node& child, float x, float y) const
+    {
+        auto const& inset = child.placement.inset;
+        child.frame.x = surround_.left + x + shift(inset.left, inset.right, width_);
+        child.frame.y = surround_.top + y + shift(inset.top, inset.bottom, height_);
+    }
+
+    float arrange_column()
+    {
+        float const room = height_.value_or(length_of(items_));
+        flex(items_, room);
+        distribute(items_, room, [this](Item& item, float y) {
+            lay_out(*item.node, {item.cross, item.main});
+            move_to(*item.node, aligned(item.cross, width_, item.cross_margin, alignment_of(*item.node)), y);
+        });
+        return room;
+    }
+
+    float arrange_rows()
+    {
+        if (!node_.arrangement.wraps)
+            return arrange_row(items_, 0, height_);
+        float top = 0;
+        for (Line rest = items_; !rest.empty();) {
+            Line const line = first_line(rest);
+            top += arrange_row(line, top, {}) + node_.arrangement.gap_down;
+            rest = rest.subspan(line.size());
+        }
+        return top - node_.arrangement.gap_down;
+    }
+
+    Line first_line(Line items) const
+    {
+        size_t count = 0;
+        for (float length = -gap_; count < items.size(); ++count) {
+            length += gap_ + items[count].main + items[count].main_margin.sum();
+            if (count > 0 && length > width_ + tolerance)
+                break;
+        }
+        return items.first(count);
+    }
+
+    /// The height of an item in a row that is `row_height` high, or whose height is still to be found.
+    float height_in_row(Item const& item, std::optional<float> row_height) const
+    {
+        Node& child = *item.node;
+        auto const whole = height_ ? height_ : row_height;
+        auto height = in_pixels(child.placement.h, whole);
+        if (!height && row_height && item.stretches())
+            height = *row_height - item.cross_margin.sum();
+        return height_limits(child, height_)(height ? *height : natural_height(child, item.main));
+    }
+
+    /// The distance from the row's top to the baseline that its items share.
+    float common_baseline(Line line) const
+    {
+        float baseline = 0;
+        for (Item const& item : line) {
+            if (alignment_of(*item.node) == Align::Baseline) {
+                lay_out(*item.node, {item.main, height_in_row(item, {})});
+                baseline = std::max(baseline, item.cross_margin.before + item.node->baseline);
+            }
+        }
+        return baseline;
+    }
+
+    float tallest(Line line, float baseline) const
+    {
+        float height = 0;
+        for (Item const& item : line) {
+            bool const on_baseline = alignment_of(*item.node) == Align::Baseline;
+            float const top = on_baseline ? baseline - item.node->baseline : item.cross_margin.before;
+            height = std::max(height, top + height_in_row(item, {}) + item.cross_margin.after);
+        }
+        return height;
+    }
+
+    float arrange_row(Line line, float top, std::optional<float> given_height)
+    {
+        flex(line, width_);
+        float const baseline = common_baseline(line);
+        float const height = given_height ? *given_height : tallest(line, baseline);
+        distribute(line, width_, [=, this](Item& item, float x) {
+            Node& child = *item.node;
+            lay_out(child, {item.main, height_in_row(item, height)});
+            Align const align = alignment_of(child);
+            float const y = align == Align::Baseline ? baseline - child.baseline
+                                                     : aligned(child.frame.h, height, item.cross_margin, align);
+            move_to(child, x, top + y);
+        });
+        return height;
+    }
+
+    Node& node_;
+    bool is_row_;
+    Edges surround_;
+    float width_;                 ///< within border and padding
+    std::optional<float> height_; ///< likewise; none if it follows from the content
+    float gap_;
+    std::pmr::vector<Item> items_;
+};
+
+void arrange(Node& node, float width, std::optional<float> height)
+{
+    Edges const surround = node.surround();
+    float content = 0;
+    node.baseline = -1;
+    if (node.first_child) {
+        ++Scene::current().counts().layouts;
+        content = Flexbox(node, width, height).arrange();
+    }
+    if (node.content && !height)
+        content = std::max(content, node.content->height(node, std::max(width - surround.across(), 0.f)));
+
+    node.frame.w = width;
+    node.frame.h = height.value_or(content + surround.down());
+    if (auto const baseline = node.content ? node.content->baseline(node) : std::nullopt)
+        node.baseline = surround.top + *baseline;
+    else if (node.baseline < 0)
+        node.baseline = node.frame.h;
+    node.measures.laid_out = true;
+}
+
+/// One axis of an absolute node within its parent's border.
+struct AbsoluteAxis {
+    std::optional<float> before, after; ///< the insets
+    Margins margin;
+    float room;
+
+    float available() const { return room - before.value_or(0) - after.value_or(0) - margin.sum(); }
+    bool is_spanned() const { return before && after; }
+
+    /// Without insets it stands where it would as the parent's only child.
+    float start(float size, float padding_before, float padding_after, Align align) const
+    {
+        if (is_spanned())
+            return *before + aligned(size, room - *before - *after, margin, Align::Start);
+        if (before)
+            return *before + margin.before;
+        if (after)
+            return room - *after - margin.after - size;
+        return padding_before + aligned(size, room - padding_before - padding_after, margin, align);
+    }
+};
+
+} // namespace
+
+void lay_out(Node& node, Size size)
+{
+    bool const unchanged =
+        node.measures.laid_out && node.frame.w == size.w && std::abs(node.frame.h - size.h) < tolerance;
+    if (!unchanged)
+        arrange(node, size.w, size.h);
+}
+
+float natural_height(Node& node, float width)
+{
+    auto& known = node.measures.natural;
+    if (!known || known->w != width) {
+        arrange(node, width, {});
+        known = Size{width, node.frame.h};
+    }
+    return known->h;
+}
+
+void lay_out_absolute(Node& node)
+{
+    Node const& parent = *node.parent;
+    Placement const& wish = node.placement;
+    Rect const box = Rect{0, 0, parent.frame.w, parent.frame.h}.inset(parent.outline.border);
+    AbsoluteAxis const across{in_pixels(wish.inset.left, box.w), in_pixels(wish.inset.right, box.w),
+                              margins_across(node, box.w), box.w};
+    AbsoluteAxis const down{in_pixels(wish.inset.top, box.h), in_pixels(wish.inset.bottom, box.h),
+                            margins_down(node, box.w), box.h};
+
+    float const width = wish.w.is_automatic() && across.is_spanned() ? width_limits(node, box.w)(across.available())
+                                                                     : fitting_width(node, across.available(), box.w);
+    auto height = in_pixels(wish.h, box.h);
+    if (!height)
+        height = down.is_spanned() ? down.available() : natural_height(node, width);
+    lay_out(node, {width, height_limits(node, box.h)(*height)});
+
+    Align along_x = alignment_of(node), along_y = as_alignment(parent.arrangement.justify);
+    if (parent.arrangement.flow == Flow::Row)
+        std::swap(along_x, along_y);
+    Edges const& padding = parent.arrangement.padding;
+    node.frame.x = box.x + across.start(node.frame.w, padding.left, padding.right, along_x);
+    node.frame.y = box.y + down.start(node.frame.h, padding.top, padding.bottom, along_y);
+}
+
+} // namespace toolkit

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "toolkit/internal/scene/node.h"
+
+#include <vector>
+
+namespace toolkit {
+
+/// Gives a laid-out subtree its bounds in the window. Absolute nodes are laid out and lists build their items on the
+/// way. `origin` is the parent's corner; nodes with a behaviour are added to `regions`, back to front.
+void place(Node&, Point origin, Rect clip, std::vector<Node*>& regions);
+
+} // namespace toolkit

@@ -1,0 +1,221 @@
+#include "toolkit/internal/scene/pointer.h"
+
+#include "toolkit/internal/scene/listeners.h"
+#include "toolkit/internal/scene/scene.h"
+#include "toolkit/internal/scene/scrolling.h"
+
+#include <cmath>
+
+namespace toolkit {
+namespace {
+
+/// A hand that wobbles by less than this still clicks.
+constexpr float drag_threshold = 4;
+
+bool contains(auto const& list, auto const& item)
+{
+    return std::ranges::find(list, item) != list.end();
+}
+
+std::vector<uint64_t> keys_of(std::span<Node* const> nodes)
+{
+    std::vector<uint64_t> keys;
+    for (Node const* node : nodes)
+        keys.push_back(node->key);
+    return keys;
+}
+
+bool is_within(Node const* node, Node const& ancestor)
+{
+    while (node && node != &ancestor)
+        node = node->parent;
+    return node != nullptr;
+}
+
+} // namespace
+
+std::vector<Node*> Pointer::nodes_under(Event::Type type) const
+{
+    std::vector<Node*> under;
+    if (!position_)
+        return under;
+    for (size_t index = regions_.size(); index > 0; --index) {
+        Node& node = *regions_[index - 1];
+        // Going backwards, a node comes right after its descendants: if one of them was hit, it was the last.
+        bool const through_child = !under.empty() && is_within(under.back(), node);
+        if (!through_child && !node.visible_bounds().contains(*position_))
+            continue;
+        under.push_back(&node);
+        auto const occlusion = node.behaviour->occlusion;
+        if (occlusion == Occlusion::Everything || (occlusion && type != Event::Wheel))
+            break;
+    }
+    return under;
+}
+
+void Pointer::update_hover()
+{
+    for (Node* node : hovered_)
+        node->hovered = node->pressed = false;
+    hovered_ = nodes_under(Event::Move);
+    for (Node* node : hovered_) {
+        node->hovered = true;
+        node->pressed = press_ && contains(press_->keys, node->key);
+    }
+
+    auto const before = std::exchange(hovered_keys_, keys_of(hovered_));
+    if (before == hovered_keys_)
+        return;
+    for (bool const entered : {false, true}) {
+        for (Node const* node : regions_) {
+            if (node->hovered != entered || contains(before, node->key) == entered)
+                continue;
+            for (auto const& listener : node->behaviour->hover_listeners) {
+                listener(entered);
+                Scene::current().invalidate();
+            }
+        }
+    }
+}
+
+void Pointer::find_again()
+{
+    hovered_.clear();
+    update_hover();
+}
+
+void Pointer::leave_window()
+{
+    if (press_)
+        return;
+    position_.reset();
+    if (!hovered_.empty())
+        Scene::current().request_frame();
+    update_hover();
+}
+
+void Pointer::handle(Event event)
+{
+    position_ = event.position();
+    auto const before = hovered_;
+    update_hover();
+    if (hovered_ != before)
+        Scene::current().request_frame();
+
+    switch (event.type) {
+    case Event::Press: return press(event);
+    case Event::Release: return release(event);
+    case Event::Wheel: return wheel(event);
+    default: return move(event);
+    }
+}
+
+size_t Pointer::send(Event& event, std::span<Node* const> under)
+{
+    size_t const reached = propagate(under, event);
+    for (size_t index = regions_.size(); index > 0; --index) {
+        Node const& node = *regions_[index - 1];
+        if (!node.hovered)
+            tell(node, event, EventListener::Phase::Outside);
+        tell(node, event, EventListener::Phase::Anywhere);
+    }
+    return reached;
+}
+
+void Pointer::send_as(Event::Type type, Event event, std::span<Node* const> under)
+{
+    event.type = type;
+    send(event, under);
+}
+
+void Pointer::press(Event event)
+{
+    auto const reached = std::span(hovered_).first(send(event, hovered_));
+    if (event.button != Button::Left)
+        return;
+    press_.reset();
+    press_ = Press{event.position(), event.clicks, cursor(), area(), keys_of(reached)};
+    for (Node const* node : reached) {
+        if (!press_->payload)
+            press_->payload = node->behaviour->drag_payload;
+        if (node->behaviour->pressed)
+            Scene::current().request_frame();
+    }
+}
+
+void Pointer::move(Event event)
+{
+    // The release went elsewhere, as when another program grabbed the pointer.
+    if (press_ && !event.left_held)
+        press_.reset();
+    send_as(Event::Move, event, hovered_);
+    if (!press_ || !press_->payload)
+        return;
+    press_->dragging |= std::hypot(event.x - press_->position.x, event.y - press_->position.y) >= drag_threshold;
+    event.payload = *press_->payload;
+    if (press_->dragging)
+        send_as(Event::Drag, event, hovered_);
+}
+
+void Pointer::release(Event event)
+{
+    if (event.button != Button::Left || !press_)
+        return send_as(Event::Release, event, hovered_);
+    Press const press = *std::exchange(press_, {});
+    Scene::current().request_frame();
+
+    event.clicks = press.clicks;
+    if (press.dragging) {
+        event.payload = *press.payload;
+        send_as(Event::Drop, event, hovered_);
+    }
+    send_as(Event::Release, event, hovered_);
+    if (press.dragging)
+        return;
+
+    auto clicked = hovered_;
+    std::erase_if(clicked, [](Node const* node) { return !node->pressed; });
+    send_as(Event::Click, event, clicked);
+    if (press.area && press.area == area())
+        Scene::current().click_area(*press.area);
+}
+
+void Pointer::wheel(Event event)
+{
+    auto const under = nodes_under(Event::Wheel);
+    send(event, under);
+    if (event.stopped)
+        return;
+    if (event.shift && event.dx == 0)
+        std::swap(event.dx, event.dy);
+    for (Node const* node : under)
+        if (node->scroll() && scroll_by(*node->scroll(), *node->behaviour->scroll_axes, event.dx, event.dy))
+            return Scene::current().request_frame();
+}
+
+Cursor Pointer::cursor() const
+{
+    if (press_)
+        return press_->cursor;
+    for (Node const* node : hovered_) {
+        if (auto const over_text = node->content ? node->content->cursor_at(*node, *position_) : std::nullopt)
+            return *over_text;
+        if (node->behaviour->cursor)
+            return *node->behaviour->cursor;
+    }
+    return Cursor::Arrow;
+}
+
+std::optional<Area> Pointer::area() const
+{
+    for (Node const* node : hovered_) {
+        Behaviour const& behaviour = *node->behaviour;
+        if (behaviour.area)
+            return behaviour.area;
+        if (behaviour.hears(Event::Press) || behaviour.hears(Event::Click) || behaviour.drag_payload)
+            break;
+    }
+    return {};
+}
+
+} // namespace toolkit
