@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/sessions/client.h"
+#include "app/testing/desktop_clock.h"
 #include "system/testing/temporary_folder.h"
 #include "toolkit/testing/test_window.h"
 
@@ -43,14 +44,6 @@ protected:
     virtual SignInWindow open_sign_in_window(session::WebSignInRequest);
 
 private:
-    /// Goes by the desktop, from seven in the evening, UTC.
-    struct DesktopClock : Clock {
-        Instant now() const override { return toolkit::now(); }
-        WallTime wall() const override { return WallTime{19h} + (now() - started); }
-
-        Instant const started = toolkit::now();
-    };
-
     toolkit::TestDesktop desktop_;
     DesktopClock clock_;
     TemporaryFolder home_;

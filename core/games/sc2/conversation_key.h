@@ -15,7 +15,7 @@ constexpr std::uint16_t default_public_channel = 1028;
 /// Names one conversation across sessions, whichever slot it gets in each. Private names compare byte for byte.
 struct ConversationKey {
     struct Public {
-        std::uint16_t id = 0;
+        std::uint16_t id = default_public_channel;
         auto operator<=>(Public const&) const = default;
     };
     struct Private {
