@@ -32,6 +32,7 @@ GamesActions games_actions(OmbrivantelView* view)
         .select_game = [view](ProductKind card, Instant now) { select_game(*view, card, now); },
         .refresh_games = [view] { refresh_games(*view); },
         .press_sign_out = [view] { press_sign_out(*view); },
+        .show_menu = [](Point corner) { current_window().show_menus(corner); },
     };
 }
 

@@ -94,13 +94,10 @@ Element render_game_card(GamesContext const& context, ProductKind card, GameCard
     metrics.width *= motion.scale;
     metrics.art_height *= motion.scale;
 
-    auto const element = game_card::panel(game, visual, metrics, 0)
-                             .id({"game-card", index_of(card)})
-                             .opacity(visual.opacity * motion.opacity)
-                             .left(motion.x)
-                             .top(motion.y)
-                             .child(game_card::status_layer(game, visual, metrics))
-                             .child(info_block(game, info, visual, metrics, selected));
+    auto const element = game_card::panel(game, visual, metrics, 0).id({"game-card", index_of(card)});
+    element.opacity(visual.opacity * motion.opacity).left(motion.x).top(motion.y);
+    element.child(game_card::status_layer(game, visual, metrics))
+        .child(info_block(game, info, visual, metrics, selected));
     if (!info.owned)
         return element;
 

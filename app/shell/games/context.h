@@ -18,6 +18,7 @@ struct GamesActions {
     toolkit::Fn<void(ProductKind, Instant)> select_game = [] {};
     toolkit::Fn<void()> refresh_games = [] {};
     toolkit::Fn<void()> press_sign_out = [] {};
+    toolkit::Fn<void(toolkit::Point)> show_menu = [] {};
 };
 
 /// All that one frame of the games screen is built from. The picker outlives the frame, since listeners change it.

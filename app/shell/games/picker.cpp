@@ -19,17 +19,24 @@ namespace {
 
 struct CardSize {
     float from_window_width;
-    float width, art_height, side_padding, row_gap;
+    GameCardMetrics metrics;
 };
 
+/// The narrow gap keeps three cards in one row in the smallest window.
 constexpr CardSize card_sizes[] = {
-    {1030, 290, 150, 48, 32},
-    {876, 260, 136, 28, 20},
-    {596, 260, 136, 28, 12},
-    {0, 300, 120, 18, 16},
+    {1030, {.width = 290, .art_height = 150, .side_padding = 48, .row_gap = 32}},
+    {876, {.width = 260, .art_height = 136, .side_padding = 28, .row_gap = 20}},
+    {596, {.width = 260, .art_height = 136, .side_padding = 28, .row_gap = 12}},
+    {0, {.width = 300, .art_height = 120, .side_padding = 18, .row_gap = 16}},
 };
 
 constexpr float faintest = 0.001f;
+
+GameCardMetrics card_metrics(float window_width)
+{
+    auto const fits = [window_width](CardSize const& size) { return window_width >= size.from_window_width; };
+    return std::ranges::find_if(card_sizes, fits)->metrics;
+}
 
 /// Free room in the picker's column, which a low window takes away before anything is cut off.
 Element breathing_room(float height)
@@ -54,24 +61,19 @@ void add_backdrop(Element screen, GamesPicker const& picker, PickerMotion const&
 
 Element header()
 {
-    auto const words = div()
-                           .col()
-                           .items(Align::Center)
-                           .gap(5)
-                           .child(letter_spaced_text("OMBRIVANTEL", 8)
-                                      .font(fonts::eurostile_extended)
-                                      .weight(fonts::bold)
-                                      .font_size(16)
-                                      .color(palette::name))
-                           .child(letter_spaced_text("UPLINK ESTABLISHED", 3.5f).font_size(9).color(palette::motto));
+    auto const logo = image(asset("images/brand/logo-tile.png")).size(72, 72);
+    auto const name = letter_spaced_text("OMBRIVANTEL", 8).font(fonts::eurostile_extended).weight(fonts::bold);
+    auto const motto = letter_spaced_text("UPLINK ESTABLISHED", 3.5f);
     return div()
         .id("games-header")
         .fixed()
         .col()
         .items(Align::Center)
-        .gap(11)
-        .child(image(asset("images/brand/logo-tile.png")).size(72, 72))
-        .child(words);
+        .children({
+            logo,
+            name.margin_top(11).font_size(16).color(palette::name),
+            motto.margin_top(5).font_size(9).color(palette::motto),
+        });
 }
 
 Element no_cards_message(GamesPicker const& picker)
@@ -122,21 +124,13 @@ Element card_row(GamesContext const& context, GameCardMetrics const& metrics, st
 
 Element key_hints()
 {
-    auto const hints = div().id("games-hints").fixed().row().gap(10).font_size(9).color(palette::hint);
+    auto const hints = div().id("games-hints").fixed().row().gap(10).font_size(10.5f).color(palette::hint);
     for (auto const* hint : {"← → SELECT", "·", "⏎ ENTER", "·", "1 2 3 JUMP"})
         hints.child(hint);
     return hints;
 }
 
 } // namespace
-
-GameCardMetrics card_metrics(float window_width)
-{
-    auto const& size = *std::ranges::find_if(
-        card_sizes, [window_width](auto const& row) { return window_width >= row.from_window_width; });
-    return {
-        .width = size.width, .art_height = size.art_height, .side_padding = size.side_padding, .row_gap = size.row_gap};
-}
 
 Element render_games_picker(GamesContext const& context, Placement placement)
 {

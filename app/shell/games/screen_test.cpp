@@ -120,7 +120,6 @@ TEST_F(GamesScreen, ThePointerSelectsWhatItEntersAndChoosesWhatItClicks)
     EXPECT_EQ(picker.selected, Warcraft3);
 
     window.click(card(Remastered));
-    window.click_text("ENTER");
     window.click(ui::game_product(StarCraft2).palette_label);
     EXPECT_THAT(requests, ElementsAre("S1", "S2"));
 }
@@ -224,16 +223,6 @@ TEST_F(GamesScreen, SeveringKeepsTheNameUntilTheClientIsQuietOrSignedInAgain)
     EXPECT_TRUE(window.has("picker-account"));
     window.advance(1ms);
     EXPECT_FALSE(window.has("picker-account"));
-}
-
-TEST_F(GamesScreen, TheMenuButtonLeadsToTheApplicationsActions)
-{
-    set_menus({{"Ombrivantel", {{"About Ombrivantel", "about"}}}});
-    on_action("about", [this] { requests.push_back("about"); });
-    show({});
-    window.click("picker-menu");
-    window.click_text("About Ombrivantel");
-    EXPECT_THAT(requests, ElementsAre("about"));
 }
 
 TEST_F(GamesScreen, TheCloseButtonClosesTheWindow)

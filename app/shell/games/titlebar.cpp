@@ -47,24 +47,14 @@ void wear(auto control, TitleBarPalette const& colors)
 
 Element titlebar_button(Id id, TitleBarPalette const& colors, std::string_view label, Element icon = {})
 {
-    auto const button = div()
-                            .id(id)
-                            .fixed()
-                            .row()
-                            .items(Align::Center)
-                            .gap(7)
-                            .pad_x(9)
-                            .pad_y(4)
-                            .border(1, {})
-                            .on_press([](Event const& press) { press.stop(); })
-                            .child(icon)
-                            .child(letter_spaced_text(label, 1.5f)
-                                       .font(fonts::eurostile_extended)
-                                       .weight(fonts::bold)
-                                       .font_size(8.5f)
-                                       .nowrap());
+    auto const button = div().id(id).fixed().row().items(Align::Center).gap(7).pad_x(9).pad_y(4).border(1, {});
     wear(button, colors);
-    return button;
+    return button.font(fonts::eurostile_extended)
+        .weight(fonts::bold)
+        .font_size(8.5f)
+        .on_press([](Event const& press) { press.stop(); })
+        .child(icon)
+        .child(letter_spaced_text(label, 1.5f));
 }
 
 Element enabled(Element button, TitleBarPalette hovered, Listener action)
@@ -72,11 +62,12 @@ Element enabled(Element button, TitleBarPalette hovered, Listener action)
     return button.cursor(Cursor::Hand).hover([hovered](Refinement look) { wear(look, hovered); }).on_click(action);
 }
 
-Element menu_button()
+Element menu_button(GamesActions const& actions)
 {
-    return enabled(titlebar_button("picker-menu", blue_idle, "MENU", menu_icon()), blue_hover, [](Event const& click) {
-        click.window->show_menus({click.bounds.x, click.bounds.bottom()});
-    });
+    auto const show_below = [show = actions.show_menu](Event const& click) {
+        show({click.bounds.x, click.bounds.bottom()});
+    };
+    return enabled(titlebar_button("picker-menu", blue_idle, "MENU", menu_icon()), blue_hover, show_below);
 }
 
 float spinner_turn(Instant started, Instant now)
@@ -116,16 +107,8 @@ Element sign_out_control(GamesContext const& context)
 
 Element account_line(std::string_view name, std::optional<std::uint32_t> region_id)
 {
-    auto const line = div()
-                          .id("picker-account")
-                          .row()
-                          .items(Align::Center)
-                          .gap(4)
-                          .nowrap()
-                          .font(fonts::eurostile)
-                          .font_size(9.5f)
-                          .color(account_color)
-                          .child(name);
+    auto const line = div().id("picker-account").row().gap(4).nowrap().font(fonts::eurostile).font_size(9.5f);
+    line.child(text(name).color(account_color));
     if (auto const region = region_name(region_id))
         line.child(text(fmt::format("· {}", *region)).color(region_color));
     return line;
@@ -156,7 +139,7 @@ Element render_picker_titlebar(GamesContext const& context)
         .pad(0, window_controls_width + bar_gap, 0, bar_gap)
         .bg(bar_ground)
         .border(0, 0, 1, 0, palette::hairline)
-        .child(menu_button())
+        .child(menu_button(context.actions))
         .child(div().flex1())
         .child(refresh_control(context))
         .child(account_group(context))

@@ -34,8 +34,7 @@ Rect inside(Size panel, float inset)
     return Rect{0, 0, panel.w, panel.h}.inset(inset);
 }
 
-/// The light around a panel. A shadow is cut out under its box, so the box is the rim's and the light spreads from
-/// there.
+/// A shadow is cut out under its box, so the box is the rim's and the light spreads from there.
 Element glow_layer(Rim const& rim, Shadow near, Shadow far)
 {
     near.spread = far.spread = rim.inset;
@@ -82,16 +81,20 @@ struct Palette {
     Color fill, border;
 };
 
-constexpr Palette calm{rgba(0x2f66cc47),
-                       rgba(0x2f66cc17),
-                       {6, 16, 0.06f, rgb(0x4383dc), rgb(0x336cc6), rgb(0x264f9e)},
-                       rgb(0x05090f),
-                       rgba(0x5a8cd873)};
-constexpr Palette alarm{rgba(0xf0a0304d),
-                        rgba(0xf0a03014),
-                        {6, 16, 0.12f, rgb(0xf0a030), rgb(0xb86e18), rgb(0x5e3410)},
-                        rgb(0x0a0602),
-                        rgba(0xf0a03080)};
+constexpr Palette calm{
+    .near_glow = rgba(0x2f66cc47),
+    .far_glow = rgba(0x2f66cc17),
+    .rim = {6, 16, 0.06f, rgb(0x4383dc), rgb(0x336cc6), rgb(0x264f9e)},
+    .fill = rgb(0x05090f),
+    .border = rgba(0x5a8cd873),
+};
+constexpr Palette alarm{
+    .near_glow = rgba(0xf0a0304d),
+    .far_glow = rgba(0xf0a03014),
+    .rim = {6, 16, 0.12f, rgb(0xf0a030), rgb(0xb86e18), rgb(0x5e3410)},
+    .fill = rgb(0x0a0602),
+    .border = rgba(0xf0a03080),
+};
 constexpr Color outline = rgb(0x6f9ce2);
 constexpr Color tab_edge = rgb(0x79a6e6);
 constexpr Color notch_fill = rgb(0x04060a);
