@@ -146,7 +146,7 @@ Element render_sc2_top_bar(OmbrivantelView& view, Window& window)
         .child(with_tab_dragging(strip.render(), &view))
         .child(drag_region(strip.right()))
         .child(account_button(view))
-        .child(render_window_controls(window));
+        .child(render_window_controls(window).absolute().top(0).right(0));
 }
 
 } // namespace app

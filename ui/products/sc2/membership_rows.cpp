@@ -18,7 +18,7 @@ namespace {
 
 using People = std::span<Sc2RosterEntry const>;
 
-constexpr float header_line_height = 20;
+constexpr float header_line_height = 20, chip_height = 24;
 constexpr float portrait_overlap = 5;
 
 constexpr size_t digest_portraits = 3;
@@ -94,7 +94,7 @@ Element member_chip(MembershipRow const& row, size_t position)
 {
     auto const& person = row.members[position];
     auto const colors = person.relation_rank == RelationRank::Clanmate ? clanmate_chip : plain_chip;
-    auto const chip = div().row().fixed().items(Align::Center).gap(6).h(24).pad(0, 9, 0, 4);
+    auto const chip = div().row().fixed().items(Align::Center).gap(6).h(chip_height).pad(0, 9, 0, 4);
     chip.bg(colors.ground).border(1, colors.edge);
     chip.child(small_portrait(person.portrait, 18)).child(name_label(person.name, colors.name));
     return as_joiner(chip, row.notice, row.members, position, [colors](Refinement look) {
@@ -200,9 +200,12 @@ Element digest_panel(DigestRow const& digest)
 
 Element MembershipRow::render() const
 {
-    bool const stacked = members.size() > 1 && !expanded;
-    auto const header = left_channel ? leavers(*this) : stacked ? stacked_joiners(*this) : joiner_chips(*this);
-    return notice_box(notice).child(row_with_timestamp(notice.time, header));
+    auto const box = notice_box(notice);
+    if (left_channel)
+        return box.child(row_with_timestamp(notice.time, leavers(*this)));
+    if (members.size() > 1 && !expanded)
+        return box.child(row_with_timestamp(notice.time, stacked_joiners(*this)));
+    return box.child(row_with_timestamp(notice.time, joiner_chips(*this)).line_height(chip_height));
 }
 
 Element DigestRow::render() const

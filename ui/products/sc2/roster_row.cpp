@@ -61,7 +61,7 @@ Element selection_highlight(RelationRank rank)
 
 Element name_line(Sc2RosterEntry const& person)
 {
-    auto const line = div().row().items(Align::Center).gap(4).font(fonts::body).font_size(12.5f);
+    auto const line = div().row().items(Align::Center).gap(4).font(fonts::body).font_size(12.5f).line_height(16);
     if (person.clan_tag)
         line.child(
             text("<" + *person.clan_tag + ">").fixed().color(person.same_clan ? palette::clan : other_clan_color));
@@ -73,7 +73,7 @@ Element name_and_presence(Sc2RosterEntry const& person)
     auto const column = div().col().flex1().min_w(0).clip().nowrap().child(name_line(person));
     if (person.presence == PresenceStatus::Busy || person.presence == PresenceStatus::InGame) {
         auto const word = text(presence_word(person.presence));
-        column.child(word.font(fonts::eurostile).font_size(10.5f).color(presence_line_color));
+        column.child(word.font(fonts::eurostile).font_size(10.5f).line_height(13).color(presence_line_color));
     }
     return column;
 }

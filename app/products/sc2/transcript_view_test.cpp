@@ -1,0 +1,143 @@
+#include "app/products/sc2/transcript_view.h"
+
+#include "app/testing/scripted_client.h"
+
+#include <gmock/gmock.h>
+
+namespace app {
+namespace {
+
+using namespace toolkit;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::Not;
+
+class TranscriptView : public testing::Test {
+protected:
+    TranscriptView()
+    {
+        client.connect();
+        client.enter();
+        client.view().settings.show_chat_timestamps = false;
+    }
+
+    void hear(std::string text, uint32_t handle = 2, std::string name = "Ilka", uint8_t slot = 0)
+    {
+        client.chat(sc2::chat::Message{std::move(text), sample_member(handle, std::move(name)), slot});
+    }
+
+    /// Adds an entry to the selected tab, and answers its number.
+    EntryNumber add(TranscriptEntry::Content content)
+    {
+        auto const number = client.selected_tab().append({"9:41 PM", std::move(content)});
+        window().frame();
+        return number;
+    }
+
+    TestWindow& window() { return client.window(); }
+    std::string transcript() { return window().read("chat-transcript-scroll"); }
+
+    ScriptedClient client;
+};
+
+TEST_F(TranscriptView, ShowsEachKindOfLineAsTheSettingsSay)
+{
+    add(TranscriptEntry::Chat{{.name = "Ilka"}, "hello"});
+    add(TranscriptEntry::Membership{.members = {{.name = "Pim"}}, .left = true});
+    add(TranscriptEntry::Notice{"Not so fast."});
+    EXPECT_EQ(transcript(),
+              "You joined | General | · 2 online | Ilka: hello | Pim | left the channel | !  Not so fast.");
+
+    client.view().settings.show_chat_timestamps = true;
+    client.view().settings.show_join_leave_notifications = false;
+    window().frame();
+    EXPECT_THAT(transcript(), EndsWith("[9:41 PM] | Ilka: hello | [9:41 PM] | !  Not so fast."));
+    EXPECT_EQ(window().read({"transcript-text", 3}), "!  Not so fast.") << "hidden entries keep their numbers";
+}
+
+TEST_F(TranscriptView, OnlyTheFirstLineOfAPartyMembersRunIsLabelled)
+{
+    client.confirm_join(ConversationKey::Party{}, sc2::chat::party_slot,
+                        {sample_member(2, "Ilka"), sample_member(3, "Pim")});
+    hear("one");
+    hear("two", 2, "Ilka", sc2::chat::party_slot);
+    hear("three", 3, "Pim");
+    hear("four", 9, "Stranger");
+    hear("five", 3, "Pim");
+    EXPECT_THAT(transcript(),
+                EndsWith("PARTY | Ilka: one | Ilka: two | PARTY | Pim: three | Stranger: four | PARTY | Pim: five"));
+}
+
+TEST_F(TranscriptView, AFriendStandsOutOfADigestAndClicksFindTheRightPerson)
+{
+    client.chat(sc2::chat::FriendsSnapshot{{{.name = "Wren"}}});
+    auto const digest = add(TranscriptEntry::Digest{.joined = {{.name = "Ada", .member_id = 11},
+                                                               {.name = "Wren", .member_id = 12},
+                                                               {.name = "Bo", .member_id = 13}}});
+    EXPECT_THAT(transcript(), EndsWith("Wren | joined | 2 joined | · | 0 left | SHOW"));
+    window().click_text("Wren");
+    EXPECT_EQ(client.selected_tab().roster_selection, 12u);
+
+    window().click_text("SHOW");
+    window().advance(DigestToggle::length);
+    EXPECT_THAT(window().read({"transcript-digest", digest}), EndsWith("HIDE | Ada | Bo"));
+    window().click_text("Bo");
+    EXPECT_EQ(client.selected_tab().roster_selection, 13u);
+
+    window().click_text("HIDE");
+    window().advance(DigestToggle::length);
+    EXPECT_THAT(transcript(), EndsWith("SHOW"));
+}
+
+TEST_F(TranscriptView, JoinersUnfoldIntoChipsWithTooltips)
+{
+    add(TranscriptEntry::Membership{.members = {{.name = "Ada", .member_id = 11}, {.name = "Bo", .member_id = 13}}});
+    window().click_text("SHOW");
+    window().move(window().text_bounds("Bo").center());
+    window().advance(1s);
+    EXPECT_THAT(window().read(), HasSubstr("Bo | Available | CHANNEL | General"));
+}
+
+TEST_F(TranscriptView, AnInvitationIsAnsweredInPlace)
+{
+    client.chat(sc2::chat::PartyInvitation{"Ilka", 4});
+    EXPECT_THAT(transcript(), EndsWith("Ilka | invites you to a party | ACCEPT | DECLINE"));
+    window().click_text("ACCEPT");
+    EXPECT_THAT(transcript(), EndsWith("You joined Ilka's party."));
+    EXPECT_EQ(client.worker().take<SessionCommand::AnswerPartyInvitation>().size(), 1u);
+}
+
+TEST_F(TranscriptView, ASelectionIsCopiedAndOutlastsTheTrimmingOfOlderLines)
+{
+    auto& channel = client.selected_tab();
+    while (channel.transcript.size() < 1998)
+        channel.append({"", TranscriptEntry::Info{"filler"}});
+    hear("see www.example.org for more");
+    hear("thank you", 3, "Pim");
+    window().click_text("example");
+    EXPECT_THAT(client.desktop().opened_addresses, testing::ElementsAre("https://www.example.org/"));
+
+    auto const from = window().text_bounds("for more"), to = window().text_bounds(" you");
+    window().drag({from.x + 1, from.center().y}, {to.x, to.center().y});
+    hear("one too many");
+    ASSERT_GT(channel.dropped_entries, 0u);
+    window().key("ctrl-c");
+    EXPECT_EQ(client.desktop().clipboard, "for more\nPim: thank");
+}
+
+TEST_F(TranscriptView, NewLinesFollowOnlyAReaderWhoIsAtTheEnd)
+{
+    for (int line = 0; line < 100; ++line)
+        add(TranscriptEntry::Info{"old " + std::to_string(line)});
+    hear("seen");
+    EXPECT_THAT(transcript(), EndsWith("Ilka: seen"));
+
+    window().wheel("chat-transcript-scroll", -300);
+    auto const reading = window().text_bounds("old 80");
+    hear("unseen");
+    EXPECT_EQ(window().text_bounds("old 80"), reading);
+    EXPECT_THAT(transcript(), Not(HasSubstr("unseen")));
+}
+
+} // namespace
+} // namespace app

@@ -1,0 +1,291 @@
+// In a real window with real keys: what does a frame of a busy chat cost, and how soon does a line leave and appear?
+
+#include "app/testing/staged_chat.h"
+#include "bench/measure.h"
+#include "realm/realm.h"
+#include "realm/testing/web_user.h"
+#include "system/testing/results.h"
+#include "toolkit/canvas.h"
+#include "toolkit/testing/virtual_display.h"
+#include "ui/testing/sample_chat.h"
+
+#include <thread>
+
+namespace {
+
+using namespace toolkit;
+
+constexpr size_t many_lines = 2000, many_members = 800, few_lines = 200, few_members = 80;
+constexpr int rounds = 31;
+constexpr double frame_ms = 1000.0 / 60;
+constexpr Size window_size{1180, 780};
+constexpr Point on_composer{400, 737}, beside_the_lines{30, 400};
+/// Long enough for a line to have faded in, so that each step meets a window at rest.
+constexpr Duration rest = 400ms;
+
+template <class T>
+T next(Channel<T>& channel)
+{
+    auto message = channel.receiver.receive_within(VirtualDisplay::patience);
+    if (!message)
+        panic("the window or the realm did not answer");
+    return *message;
+}
+
+template <class T>
+void tell(Channel<T>& channel, T message)
+{
+    std::ignore = channel.sender.send(std::move(message));
+}
+
+/// Runs on the UI thread and waits for the answer.
+bool ask(std::function<bool()> const& question)
+{
+    auto answers = Channel<bool>::unbounded();
+    post([question, answer = answers.sender] { std::ignore = answer.send(question()); });
+    return next(answers);
+}
+
+double milliseconds(Duration duration)
+{
+    return std::chrono::duration<double, std::milli>(duration).count();
+}
+
+/// Wraps a view, to hear keys and the wheel before it does and to be painted after it.
+Element watched(Element content, Listener before, Fn<void()> after)
+{
+    auto const last = canvas([after] { after(); }).absolute().size(1, 1);
+    return div().capture(Event::Key, before).capture(Event::Wheel, before).child(content).child(last);
+}
+
+/// A staged channel. Each measurement answers the UI thread's processor time from a cause until the frame that
+/// shows it has been painted, in milliseconds; what GTK then draws from that frame is not ours and not counted.
+class StagedWindow {
+public:
+    StagedWindow(std::string const& title, size_t lines, size_t members) : members_(app::StagedChat::crowd(members))
+    {
+        chat_.join({}, 0, members_);
+        while (chat_.view().sc2_ui.selected_channel()->transcript.size() < lines)
+            hear_a_line();
+        window_ = &open_window({.title = title, .size = window_size}, [this](Window& window) {
+            return watched(
+                chat_.render(window), [this] { start(); }, [this] { stop(); });
+        });
+    }
+
+    double unchanged_frame()
+    {
+        return cost_of([] {});
+    }
+
+    double new_line()
+    {
+        return cost_of([this] { hear_a_line(); });
+    }
+
+    double input(std::function<void()> const& act)
+    {
+        std::this_thread::sleep_for(rest);
+        act();
+        return next(costs_);
+    }
+
+    app::Sc2UiState& state() { return chat_.view().sc2_ui; }
+
+private:
+    double cost_of(std::function<void()> const& change)
+    {
+        return input([&] {
+            post([this, change] {
+                start();
+                change();
+                window_->request_frame();
+            });
+        });
+    }
+
+    void hear_a_line()
+    {
+        ++said_;
+        chat_.hear(sc2::chat::Message{ui::sample_line(said_), members_[said_ % few_members], 0});
+    }
+
+    void start() { started_ = bench::thread_seconds(); }
+
+    void stop()
+    {
+        if (auto const started = std::exchange(started_, std::nullopt))
+            tell(costs_, 1000 * (bench::thread_seconds() - *started));
+    }
+
+    std::vector<app::StagedChat::Member> members_;
+    app::StagedChat chat_;
+    Window* window_ = nullptr;
+    size_t said_ = 0;
+    std::optional<double> started_;
+    Channel<double> costs_ = Channel<double>::unbounded();
+};
+
+/// The client on a realm, in a full channel where nobody else speaks. Its figures are times on the clock.
+class LiveWindow {
+public:
+    explicit LiveWindow(std::string const& title)
+    {
+        realm_->world().intercept([this](realm::Visitor&, realm::ChatRequest const& request) {
+            if (std::holds_alternative<realm::request::Say>(request))
+                tell(received_, real_clock().now());
+            return realm::ChatWorld::Handling::AsUsual;
+        });
+        client_.view().games.entered = true;
+        open_window({.title = title, .size = window_size}, [this](Window& window) {
+            return watched(
+                client_.render(window), [this](Event const& event) { on_input(event); }, [this] { on_painted(); });
+        });
+    }
+
+    bool has_joined() { return client_.view().sc2_ui.selected_channel()->roster_synced; }
+
+    /// From Enter until the realm has read and decoded the line.
+    double time_to_leave(VirtualDisplay const& display)
+    {
+        display.type("hello");
+        std::this_thread::sleep_for(rest);
+        display.key("Return");
+        auto const entered = next(entered_);
+        return milliseconds(next(received_) - entered);
+    }
+
+    /// From before the realm encodes a line until the first frame with it has been painted.
+    double time_to_appear()
+    {
+        std::this_thread::sleep_for(rest);
+        auto const said = real_clock().now();
+        realm_->world().stage()->say(*speaker_, general_, news);
+        return milliseconds(next(appeared_) - said);
+    }
+
+private:
+    static constexpr auto news = "Have you heard?";
+
+    app::Surroundings surroundings()
+    {
+        Environment const environment(
+            {{"APPDATA", folder_ / "home"}, {"OMBRIVANTEL_SERVICE_PROFILE", realm_->profile_file()}});
+        return {
+            .clock = real_clock(),
+            .environment = environment,
+            .start_session =
+                [environment](ProductKind product) {
+                    return session::start_network_thread(product, std::make_unique<session::LiveFeedRecorderFactory>(),
+                                                         {.environment = environment});
+                },
+            .open_sign_in_window =
+                [this](session::WebSignInRequest request) {
+                    std::ignore = std::move(request.reply)
+                                      .send(realm::sign_in_on_the_web(request.start_url, "Marrow", realm_->profile()));
+                    return nullptr;
+                },
+        };
+    }
+
+    void on_input(Event const& event)
+    {
+        if (event.key == "enter")
+            tell(entered_, real_clock().now());
+    }
+
+    void on_painted()
+    {
+        auto const& transcript = client_.view().sc2_ui.selected_channel()->transcript;
+        if (std::exchange(lines_painted_, transcript.size()) == transcript.size())
+            return;
+        if (auto const* line = transcript.back().as<app::TranscriptEntry::Chat>(); line && line->text == news)
+            tell(appeared_, real_clock().now());
+    }
+
+    Channel<Instant> entered_ = Channel<Instant>::unbounded();
+    Channel<Instant> received_ = Channel<Instant>::unbounded();
+    Channel<Instant> appeared_ = Channel<Instant>::unbounded();
+    size_t lines_painted_ = 0;
+
+    TemporaryFolder folder_;
+    std::unique_ptr<realm::Realm> realm_ = must(realm::Realm::start(folder_ / "realm", realm::Residents::None));
+    realm::Room& general_ = realm_->world().stage()->channel({});
+    realm::Person* speaker_ = realm_->world().stage()->populate(general_, many_members).front();
+    app::Client client_{surroundings()};
+};
+
+void measure_frames(VirtualDisplay const& display, StagedWindow& busy, StagedWindow& calm, bench::Verdict& verdict)
+{
+    auto const window = display.window("Busy");
+    bench::Samples unchanged, unchanged_calm, letter, line, scrolled;
+    for (int round = 0; round < rounds; ++round) {
+        display.click(window, on_composer);
+        unchanged_calm.values.push_back(calm.unchanged_frame());
+        unchanged.values.push_back(busy.unchanged_frame());
+        letter.values.push_back(busy.input([&] { display.key("e"); }));
+        line.values.push_back(busy.new_line());
+        display.move(window, beside_the_lines);
+        scrolled.values.push_back(busy.input([&] { display.wheel(window, beside_the_lines, -1); }));
+
+        bool const took_effect = ask([&] {
+            auto& transcript = *busy.state().selected_channel()->scroll;
+            bool const was_scrolled = !transcript.at_end();
+            transcript.to_end();
+            return was_scrolled && std::ssize(busy.state().composer->text()) == round + 1;
+        });
+        if (!took_effect)
+            panic("a key or the wheel did not reach the chat");
+    }
+
+    unchanged_calm.print("unchanged frame, 200 lines and 80 members", "ms");
+    unchanged.print("unchanged frame, 2,000 lines and 800 members", "ms");
+    letter.print("typed letter", "ms");
+    line.print("new line", "ms");
+    scrolled.print("scrolled step", "ms");
+    verdict.at_most("busy by calm", unchanged.median() / unchanged_calm.median(), 1.2)
+        .at_most("letter by unchanged", letter.median() / unchanged.median(), 2)
+        .at_most("line by unchanged", line.median() / unchanged.median(), 3)
+        .at_most("scrolled by unchanged", scrolled.median() / unchanged.median(), 3);
+}
+
+void measure_delays(VirtualDisplay const& display, LiveWindow& live, bench::Verdict& verdict)
+{
+    VirtualDisplay::wait_for("the join", [&] { return ask([&] { return live.has_joined(); }); });
+    display.click(display.window("Live"), on_composer);
+    bench::Samples leaving, appearing;
+    for (int round = 0; round < rounds; ++round) {
+        leaving.values.push_back(live.time_to_leave(display));
+        appearing.values.push_back(live.time_to_appear());
+    }
+
+    leaving.print("from Enter to the realm", "ms");
+    appearing.print("from the realm to the painted line", "ms");
+    verdict.at_most("ms to leave", leaving.median(), 5).at_most("ms to appear", appearing.median(), 5 + frame_ms);
+}
+
+} // namespace
+
+int main()
+{
+    VirtualDisplay const display;
+    for (auto const& [name, value] : display.environment())
+        setenv(name.c_str(), value.c_str(), true);
+
+    bench::Verdict verdict;
+    std::optional<StagedWindow> busy, calm;
+    std::optional<LiveWindow> live;
+    std::jthread user;
+    must(run({"com.ombrivantel.bench", "Bench"}, [&] {
+        live.emplace("Live");
+        calm.emplace("Calm", few_lines, few_members);
+        // The lines that arrive during the run fill it up, just short of being trimmed.
+        busy.emplace("Busy", many_lines - rounds, many_members);
+        user = std::jthread([&] {
+            measure_frames(display, *busy, *calm, verdict);
+            measure_delays(display, *live, verdict);
+            post(quit);
+        });
+    }));
+    return verdict.conclude();
+}
