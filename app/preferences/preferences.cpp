@@ -107,7 +107,7 @@ std::vector<ConversationKey> Preferences::load_open_channels() const
         if (!key || key->is<ConversationKey::Party>())
             continue;
         bool const moved = outdated && *key == ConversationKey(ConversationKey::Public{general_in_older_catalog});
-        add_once(keys, moved ? ConversationKey::Public{} : *key);
+        add_once(keys, moved ? ConversationKey::general() : *key);
     }
     if (outdated) {
         save_open_channels(keys);
@@ -116,7 +116,7 @@ std::vector<ConversationKey> Preferences::load_open_channels() const
 
     keys.resize(std::min(keys.size(), max_open_channels));
     if (keys.empty())
-        keys.emplace_back(ConversationKey::Public{});
+        keys.emplace_back(ConversationKey::general());
     return keys;
 }
 

@@ -27,7 +27,7 @@ std::vector<ConversationKey> rejoin_list(OmbrivantelView const& view, ProductKin
         return {};
     auto keys = view.sc2_ui.tab_keys();
     if (keys.empty())
-        keys.emplace_back(ConversationKey::Public{});
+        keys.emplace_back(ConversationKey::general());
     return keys;
 }
 

@@ -39,7 +39,7 @@ OpenChannel joined_tab(ConversationKey key, TabId tab_id, std::uint8_t slot, std
 
 OpenChannel preview_general_tab()
 {
-    auto general = joined_tab(ConversationKey::Public{}, 0, 0, std::size(sample_people));
+    auto general = joined_tab(ConversationKey::general(), 0, 0, std::size(sample_people));
     general.shard = 1;
     general.transcript = {
         {"7:31 PM", Entry::Joined{general.title}},

@@ -41,7 +41,7 @@ void ScriptedClient::connect(std::vector<std::string> owned_codes, std::uint64_t
     for (auto const stage : {ConnectionStage::Game, ConnectionStage::Native, ConnectionStage::Chat})
         report(ClientEvent::Stage{stage});
     chat(sc2::chat::PublicChannelCatalog{{{"General", 1028}, {"Protoss Strategy", 1030}, {"Practice League", 1033}}});
-    confirm_join(ConversationKey::Public{}, 0, {sample_member(2, "Ilka#77")});
+    confirm_join(ConversationKey::general(), 0, {sample_member(2, "Ilka#77")});
     report(ClientEvent::Stage{ConnectionStage::Done});
 }
 

@@ -40,6 +40,8 @@ struct ConversationKey {
     ConversationKey(Kind kind) : value(std::move(kind))
     {}
 
+    static ConversationKey general() { return Public{default_public_channel}; }
+
     /// The reverse of `text`; nothing for a text that names no conversation.
     static std::optional<ConversationKey> parse(std::string_view);
 

@@ -220,7 +220,7 @@ void remove_refused_tab(OmbrivantelView& view, TabId tab_id)
 
     auto const refused = take_channel(view, ui.position_of(*channel));
     if (ui.tab_keys().empty()) {
-        auto const& general = append_channel(ui, ConversationKey::Public{});
+        auto const& general = append_channel(ui, ConversationKey::general());
         if (general.key != refused.key && view.sc2_session().status.connected())
             request_join(view, general.key);
     }
@@ -297,7 +297,7 @@ void reset_conversations(OmbrivantelView& view)
         if (!channel.is_party())
             ui.channels.emplace_back(std::move(channel.key), channel.tab_id).title = std::move(channel.title);
     if (ui.channels.empty())
-        append_channel(ui, ConversationKey::Public{});
+        append_channel(ui, ConversationKey::general());
 }
 
 } // namespace app

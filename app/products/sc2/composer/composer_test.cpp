@@ -1,0 +1,219 @@
+#include "app/products/sc2/actions/conversations.h"
+#include "app/sessions/notices.h"
+#include "app/shell/overlays.h"
+#include "app/testing/scripted_client.h"
+
+#include <gmock/gmock.h>
+
+namespace app {
+namespace {
+
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::IsEmpty;
+using Key = ConversationKey;
+
+struct Composer : testing::Test, ScriptedClient {
+    Composer()
+    {
+        connect();
+        enter();
+        window().hover("composer");
+    }
+
+    /// The lines sent since the last call, each behind its slot.
+    std::vector<std::string> sent()
+    {
+        std::vector<std::string> lines;
+        for (auto const& line : worker().take<SessionCommand::SendChat>())
+            lines.push_back(std::to_string(line.slot) + " " + line.text);
+        return lines;
+    }
+
+    void submit(std::string_view line)
+    {
+        sc2_ui().composer->clear();
+        say(line);
+    }
+
+    std::string const& typed() { return sc2_ui().composer->text(); }
+    std::string last_line() { return transcript_lines(selected_tab()).back(); }
+    bool popup_is_there() { return window().has("join-command-popup"); }
+};
+
+TEST_F(Composer, SendsPlainLinesAndRefusesUnknownCommands)
+{
+    for (auto const* line : {"  hello  ", "/", "/ shrug", "   "})
+        submit(line);
+    EXPECT_THAT(sent(), ElementsAre("0 hello", "0 /", "0 / shrug"));
+    EXPECT_EQ(typed(), "   ");
+
+    submit("/dance @nobody");
+    EXPECT_THAT(last_line(), EndsWith("/dance is not a command. The commands are /join, /w, and /p."));
+    EXPECT_EQ(typed(), "");
+    EXPECT_THAT(sent(), IsEmpty());
+}
+
+TEST_F(Composer, ALineThatCannotBeSentStays)
+{
+    submit("/p anyone?");
+    EXPECT_THAT(last_line(), EndsWith("You are not in a party."));
+    EXPECT_EQ(typed(), "/p anyone?");
+
+    open_conversation(view(), Key::Private{"Den"});
+    submit("not joined yet");
+    EXPECT_EQ(typed(), "not joined yet");
+
+    confirm_join(Key::Private{"Den"}, 1);
+    confirm_join(Key::Party{}, sc2::chat::party_slot);
+    worker().end();
+    for (auto const* line : {"the worker is gone", "/p so it is"}) {
+        submit(line);
+        EXPECT_EQ(typed(), line);
+    }
+}
+
+TEST_F(Composer, JoinsByThePopupsKeys)
+{
+    window().click("add-channel");
+    EXPECT_EQ(typed(), "/join ");
+    window().type("pr");
+    window().key("up");
+    window().key("up");
+    window().key("tab");
+    EXPECT_EQ(typed(), "/join Protoss Strategy ");
+    window().key("enter");
+
+    EXPECT_EQ(worker().take<SessionCommand::Join>().at(0).key, Key(Key::Public{1030}));
+    EXPECT_EQ(selected_tab().title, "Protoss Strategy");
+    EXPECT_EQ(sc2_ui().channels[0].draft, "");
+    EXPECT_TRUE(popup_is_there());
+    advance(200ms);
+    EXPECT_FALSE(popup_is_there());
+}
+
+TEST_F(Composer, AClickOnTheLastRowCreatesTheChannel)
+{
+    window().type("/join pr");
+    advance(200ms);
+    window().click("join-command-create");
+    EXPECT_EQ(worker().take<SessionCommand::Join>().at(0).key, Key(Key::Private{"pr"}));
+}
+
+TEST_F(Composer, ADismissedPopupAppliesNothingAndComesBackWithAnEditOnly)
+{
+    window().type("/join pr");
+    window().key("escape");
+    window().key("left");
+    advance(200ms);
+    EXPECT_FALSE(popup_is_there());
+    window().key("backspace");
+    EXPECT_TRUE(popup_is_there());
+
+    window().click("friends");
+    advance(200ms);
+    EXPECT_FALSE(popup_is_there());
+    EXPECT_THAT(worker().take<SessionCommand::Join>(), IsEmpty());
+}
+
+TEST_F(Composer, CompletesAMentionInTheMiddleOfALine)
+{
+    window().type("ask @il!");
+    window().key("backspace");
+    window().type(" now");
+    for (int step = 0; step < 4; ++step)
+        window().key("left");
+    window().key("tab");
+    window().type("and me");
+    EXPECT_EQ(typed(), "ask @Ilka and me now");
+}
+
+TEST_F(Composer, AWhisperOpensItsConversationAndIsSentThere)
+{
+    submit("/w ilka see you at eight");
+    auto const whisper = worker().take<SessionCommand::Whisper>().at(0);
+    EXPECT_EQ(whisper.peer, "Ilka");
+    EXPECT_EQ(whisper.text, "see you at eight");
+    EXPECT_TRUE(whisper.target == sc2::WhisperTarget{sc2::WhisperTarget::MemberId{1002}});
+    EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::Social));
+
+    view().sc2_session().social.whisper_input->set_text("or nine");
+    window().key("enter");
+    EXPECT_EQ(worker().take<SessionCommand::Whisper>().at(0).text, "or nine");
+    window().key("escape");
+    advance(300ms);
+    EXPECT_FALSE(view().shell_overlay.present());
+}
+
+TEST_F(Composer, PartyModeSendsToThePartyUntilItIsLeft)
+{
+    confirm_join(Key::Party{}, sc2::chat::party_slot, {sample_member(2, "Ilka")});
+    EXPECT_EQ(window().read("party-strip"), "PARTY | ♦ | + | 2 / 4 | QUEUE");
+
+    for (auto const* line : {"/p once", "/p", "twice"})
+        submit(line);
+    EXPECT_TRUE(window().shows("Message your party"));
+    window().key("escape");
+    submit("all");
+    submit("/p");
+    window().click("composer-party-token");
+    submit("again");
+    EXPECT_THAT(sent(), ElementsAre("255 once", "255 twice", "0 all", "0 again"));
+}
+
+TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
+{
+    window().type("hi");
+    window().hover("roster-scroll");
+    window().type("mi");
+    EXPECT_EQ(selected_tab().roster.size(), 1);
+    window().key("escape");
+    for (auto const& [key, member_id] : {std::pair{"up", 1}, {"home", 2}, {"pagedown", 1}, {"pageup", 2}, {"end", 1}}) {
+        window().key(key);
+        EXPECT_EQ(selected_tab().roster_selection, member_id) << key;
+    }
+    window().key("escape");
+    window().type("lost");
+    EXPECT_EQ(typed(), "hi");
+    EXPECT_EQ(sc2_ui().roster_filter->text(), "");
+
+    window().hover("composer");
+    window().type(" @");
+    window().hover("roster-scroll");
+    window().type("i");
+    EXPECT_EQ(typed(), "hi @i") << "a popup holds on to the keys";
+}
+
+TEST_F(Composer, OnlyDialogsThatAreDrawnSwallowKeys)
+{
+    view().sc2_session().status.set_modal_open(true);
+    show_disconnect_warning(view(), ProductKind::Warcraft3, "another game");
+    window().type("a");
+
+    overlays::open_overlay(view(), ShellOverlay::AccountMenu);
+    show_plain_notice(view(), "STATUS", "above the menu");
+    window().type("b");
+    window().key("enter");
+    window().key("escape");
+    advance(300ms);
+    EXPECT_FALSE(view().warning_notice);
+    EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::AccountMenu));
+
+    show_disconnect_warning(view(), ProductKind::StarCraft2, "stays");
+    window().key("escape");
+    advance(300ms);
+    EXPECT_TRUE(view().warning_visible());
+    EXPECT_EQ(typed(), "a");
+    EXPECT_THAT(sent(), IsEmpty());
+}
+
+TEST(PreviewComposer, EchoesTheLine)
+{
+    PreviewClient client("OMBRIVANTEL_PREVIEW_PICKER");
+    client.enter();
+    client.say("good game");
+    EXPECT_THAT(transcript_lines(client.selected_tab()).back(), EndsWith("Commander: good game"));
+}
+
+} // namespace
+} // namespace app
