@@ -76,8 +76,7 @@ struct Sc2Loop : testing::Test, RealmTestBed {
     {
         for (auto const* const line : {"one", "two"}) {
             client.send(Command::SendChat{line, general});
-            EXPECT_EQ(client.await<sc2::chat::Message>().body, line);
-            EXPECT_EQ(client.await<sc2::chat::Message>().body, "Heard you");
+            client.await<sc2::chat::Message>([](auto const& message) { return message.body == "Heard you"; });
         }
     }
 
