@@ -32,6 +32,11 @@ public:
 private:
     static gboolean dispatch(GSource* source, GSourceFunc, gpointer)
     {
+        // IBus turns the main loop while it looks at a key. A task run now could close the window under it.
+        if (g_main_depth() > 1) {
+            g_source_set_ready_time(source, g_get_monotonic_time() + G_TIME_SPAN_MILLISECOND);
+            return G_SOURCE_CONTINUE;
+        }
         TaskQueue& tasks = application_state().tasks;
         tasks.run(now());
         if (auto const due = tasks.next_due())

@@ -5,7 +5,7 @@
 #include "toolkit/testing/probe/probe.h"
 #include "toolkit/testing/virtual_display.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace toolkit {
 namespace {
@@ -98,7 +98,7 @@ TEST_F(RealInput, PointerHoversClicksDragsAndScrolls)
     quit();
 }
 
-TEST_F(RealInput, TypesWithDeadKeysAndSharesTheClipboard)
+TEST_F(RealInput, TypesByCodePointAndSharesTheClipboard)
 {
     display.click(window, probe::editor.center());
     display.type("Hi, ");
@@ -106,7 +106,7 @@ TEST_F(RealInput, TypesWithDeadKeysAndSharesTheClipboard)
     display.type("e9 ");
     hear("text Hi, é[]");
     display.key("Next");
-    hear("key pagedown");
+    hear("pagedown on Hi, é");
 
     display.key("ctrl+c");
     VirtualDisplay::wait_for("the copy", [this] { return display.clipboard() == "Hi, é"; });
@@ -158,7 +158,7 @@ protected:
     RealInputMethod() : RealInput(VirtualDisplay::InputMethod::Hangul) {}
 };
 
-TEST_F(RealInputMethod, ComposesSyllablesAndKeepsItsKeysFromListeners)
+TEST_F(RealInputMethod, ComposesSyllablesAndGetsKeysBeforeListenersDo)
 {
     display.click(window, probe::editor.center());
     display.type("a");
@@ -170,10 +170,12 @@ TEST_F(RealInputMethod, ComposesSyllablesAndKeepsItsKeysFromListeners)
     hear("text a한[글]");
     display.key("BackSpace");
     hear("text a한[그]");
-    display.type(" ");
-    hear("text a한그 []");
+    display.type(" rk");
+    hear("text a한그 [가]");
     display.key("Return");
-    hear("key enter");
+    EXPECT_THAT(hear("text a한그 가[]"), testing::Not(testing::Contains(testing::StartsWith("enter"))));
+    display.key("Return");
+    hear("enter on a한그 가");
     quit();
 }
 

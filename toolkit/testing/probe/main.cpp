@@ -17,7 +17,10 @@ void report(std::string_view line)
     std::fflush(stdout);
 }
 
-Element at(Rect place, Element element) { return element.absolute().left(place.x).top(place.y).size(place.w, place.h); }
+Element at(Rect place, Element element)
+{
+    return element.absolute().left(place.x).top(place.y).size(place.w, place.h);
+}
 
 class Probe {
 public:
@@ -29,33 +32,40 @@ public:
         report_change("scrolled", fmt::format("{}", 0 - scroll_->y));
         report_change("picture", picture_.size() ? "decoded" : "pending");
 
-        return div().bg(probe::ground)
+        return div()
+            .bg(probe::ground)
             .child(at(probe::title_bar, div().area(Area::Drag)))
             .child(at(probe::maximise_button, div().area(Area::Maximise)))
             .child(at(probe::close_button, div().area(Area::Close)))
             .child(at(probe::button, button()))
             .child(at(probe::drag_source, div().drag(probe::payload)))
-            .child(at(probe::drop_target, div().on(Event::Drop, [](Event const& drop) { report(fmt::format("drop {}", drop.payload)); })))
-            .child(at(probe::list, uniform_list(scroll_, 100, 20, [](size_t index) { return text(std::to_string(index)); })))
+            .child(at(probe::drop_target,
+                      div().on(Event::Drop, [](Event const& drop) { report(fmt::format("drop {}", drop.payload)); })))
+            .child(at(probe::list,
+                      uniform_list(scroll_, 100, 20, [](size_t index) { return text(std::to_string(index)); })))
             .child(at(probe::editor, editor()));
     }
 
 private:
     static Element button()
     {
-        return div().hover([](Refinement look) { look.bg(probe::hovered); })
+        return div()
+            .hover([](Refinement look) { look.bg(probe::hovered); })
             .on_hover([](bool over) { report(over ? "hover in" : "hover out"); })
             .on_click([](Event const& click) { report(fmt::format("click {}", click.clicks)); });
     }
 
     Element editor()
     {
-        return editor_->view().key_context("Editor")
+        return editor_->view()
+            .key_context("Editor")
             .on_action("Copy", [editor = editor_] { write_clipboard(editor->committed); })
-            .on_action("Paste", [editor = editor_] { read_clipboard([editor](std::string text) { editor->replace({}, text); }); })
-            .on_key([](Event const& event) {
+            .on_action(
+                "Paste",
+                [editor = editor_] { read_clipboard([editor](std::string text) { editor->replace({}, text); }); })
+            .on_key([editor = editor_](Event const& event) {
                 if (event.key == "enter" || event.key == "pagedown")
-                    report(fmt::format("key {}", event.key));
+                    report(fmt::format("{} on {}", event.key, editor->committed));
             });
     }
 
@@ -73,7 +83,10 @@ private:
 
 void open_probe(std::string const& title)
 {
-    open_window({.title = title, .size = probe::size, .min_size = probe::min_size, .closed = [title] { report("closed " + title); }},
+    open_window({.title = title,
+                 .size = probe::size,
+                 .min_size = probe::min_size,
+                 .closed = [title] { report("closed " + title); }},
                 [probe = std::make_shared<Probe>()](Window& window) { return probe->view(window); });
 }
 
