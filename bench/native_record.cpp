@@ -39,8 +39,10 @@ bench::Side side(Decode decode)
 CoreResult<DecodedRecord> decode_typed(NativeProtocol const& protocol, ByteView record)
 {
     bsn::BitReader reader(record);
-    auto const header = TRY(native::read_routing_header(reader));
-    return decode_record(protocol, header, reader);
+    auto const header = native::read_routing_header(reader);
+    if (!header)
+        return fail(header.error());
+    return decode_record(protocol, *header, reader);
 }
 
 CoreResult<BsnValue> decode_by_schema(NativeProtocol const& protocol, ByteView record)

@@ -23,19 +23,24 @@ UChar32 decode(std::string_view text, std::size_t& offset)
     return character;
 }
 
-/// How many bytes at the start are ASCII. Most texts are nothing else, so it looks at eight at a time.
-std::size_t ascii_length(std::string_view text)
+/// Most texts are nothing else, so it looks at eight bytes at a time. The last eight may overlap those before.
+bool is_ascii(std::string_view text)
 {
     constexpr std::uint64_t high_bits = 0x8080'8080'8080'8080;
-    std::size_t offset = 0;
-    for (std::uint64_t word; offset + sizeof word <= text.size(); offset += sizeof word) {
-        std::memcpy(&word, text.data() + offset, sizeof word);
-        if (word & high_bits)
-            break;
-    }
-    while (offset < text.size() && static_cast<unsigned char>(text[offset]) < 0x80)
-        ++offset;
-    return offset;
+    constexpr auto word_size = sizeof high_bits;
+    if (text.size() < word_size)
+        return std::ranges::all_of(text, [](unsigned char byte) { return byte < 0x80; });
+
+    auto const word_at = [&](std::size_t offset) {
+        std::uint64_t word;
+        std::memcpy(&word, text.data() + offset, word_size);
+        return word;
+    };
+    auto const last = text.size() - word_size;
+    auto seen = word_at(last);
+    for (std::size_t offset = 0; offset < last; offset += word_size)
+        seen |= word_at(offset);
+    return (seen & high_bits) == 0;
 }
 
 using CaseMapping = void(char const* locale, std::uint32_t options, icu::StringPiece, icu::ByteSink&, icu::Edits*,
@@ -74,7 +79,9 @@ std::vector<std::size_t> boundaries(std::string_view text, icu::BreakIterator& b
 
 bool is_valid(std::string_view text)
 {
-    for (auto offset = ascii_length(text); offset < text.size();)
+    if (is_ascii(text))
+        return true;
+    for (std::size_t offset = 0; offset < text.size();)
         if (decode(text, offset) < 0)
             return false;
     return true;

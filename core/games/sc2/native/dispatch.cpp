@@ -6,17 +6,16 @@
 namespace sc2 {
 namespace {
 
-CoreResult<Route> route_of(RoutingHeader header, std::string_view sender)
+[[gnu::cold]] tl::unexpected<CoreError> fail_without_service(std::string_view sender)
 {
-    if (auto const route = header.route())
-        return *route;
     return fail(CoreError::Native, "native {} record has no service slot", sender);
 }
 
-CoreResult<NativeRecord> reflect(NativeProtocol const& protocol, TypeId type_id, bsn::BitReader& reader,
-                                 bsn::Reflection reflection)
+CoreResult<> reflect(NativeRecord& record, NativeProtocol const& protocol, TypeId type_id, bsn::BitReader& reader,
+                     bsn::Reflection reflection)
 {
-    return Reflected{TRY(bsn::decode_value(protocol, reader, type_id, reflection))};
+    record = Reflected{TRY(bsn::decode_value(protocol, reader, type_id, reflection))};
+    return {};
 }
 
 [[gnu::cold]] CoreError told_with_route(CoreError error, NativeProtocol const& protocol, Route route, TypeId type_id,
@@ -27,6 +26,23 @@ CoreResult<NativeRecord> reflect(NativeProtocol const& protocol, TypeId type_id,
     return {CoreError::Native,
             fmt::format("{}; native route slot={} command={}, root {} (#{}), payload bits 0..{}", error.detail(),
                         route.service, route.command, protocol.metadata().type_name(type_id), type_id, bits_read)};
+}
+
+CoreResult<> fill(DecodedRecord& blank, NativeProtocol const& protocol, RoutingHeader const& header, bsn::BitReader& reader)
+{
+    if (!header.service_slot)
+        return fail_without_service("server");
+    Route const route{*header.service_slot, header.command_id};
+    auto const type_id = blank.type_id = TRY(protocol.record_type_for_route(route));
+    auto const start = reader.position();
+
+    auto const* typed = typed_decoder(route);
+    auto outcome = typed ? typed->fill(blank.record, protocol, type_id, reader)
+                         : reflect(blank.record, protocol, type_id, reader, bsn::Reflection::Refused);
+    if (outcome) [[likely]]
+        return {};
+    auto const bits_read = reader.position() > start ? reader.position() - start : 0;
+    return fail(told_with_route(std::move(outcome).error(), protocol, route, type_id, bits_read));
 }
 
 /// Reads a decoded body once more, by the schema alone. A reading that ends elsewhere shows nothing.
@@ -44,26 +60,21 @@ inspect::FieldTraces schema_traces(NativeProtocol const& protocol, TypeId type_i
 
 } // namespace
 
-CoreResult<DecodedRecord> decode_record(NativeProtocol const& protocol, RoutingHeader header, bsn::BitReader& reader)
+CoreResult<DecodedRecord> decode_record(NativeProtocol const& protocol, RoutingHeader const& header, bsn::BitReader& reader)
 {
-    auto const route = TRY(route_of(header, "server"));
-    auto const type_id = TRY(protocol.record_type_for_route(route));
-    auto const start = reader.position();
-
-    auto const* typed = typed_decoder(route);
-    auto record =
-        typed ? typed->live(protocol, type_id, reader) : reflect(protocol, type_id, reader, bsn::Reflection::Refused);
-    if (!record) {
-        auto const bits_read = reader.position() > start ? reader.position() - start : 0;
-        return fail(told_with_route(std::move(record).error(), protocol, route, type_id, bits_read));
-    }
-    return DecodedRecord{*std::move(record), type_id};
+    // The record is made where the caller gets it: moving it would cost as much as decoding it.
+    CoreResult<DecodedRecord> decoded(tl::in_place);
+    if (auto outcome = fill(*decoded, protocol, header, reader); !outcome) [[unlikely]]
+        decoded = fail(std::move(outcome).error());
+    return decoded;
 }
 
-CoreResult<TracedNativeRecord> decode_record_traced(NativeProtocol const& protocol, RoutingHeader header,
+CoreResult<TracedNativeRecord> decode_record_traced(NativeProtocol const& protocol, RoutingHeader const& header,
                                                     bsn::BitReader& reader)
 {
-    auto const route = TRY(route_of(header, "server"));
+    if (!header.service_slot)
+        return fail_without_service("server");
+    Route const route{*header.service_slot, header.command_id};
     auto const type_id = TRY(protocol.record_type_for_route(route));
     auto const start = reader.position();
 
@@ -80,19 +91,23 @@ CoreResult<TracedNativeRecord> decode_record_traced(NativeProtocol const& protoc
     return result;
 }
 
-CoreResult<DecodedRecord> decode_client_record(NativeProtocol const& protocol, RoutingHeader header,
+CoreResult<DecodedRecord> decode_client_record(NativeProtocol const& protocol, RoutingHeader const& header,
                                                bsn::BitReader& reader)
 {
-    auto const route = TRY(route_of(header, "client"));
+    if (!header.service_slot)
+        return fail_without_service("client");
+    Route const route{*header.service_slot, header.command_id};
     auto const type_id = TRY(protocol.request_type_for_route(route));
-    if (route == request_route::enable_encryption)
-        return DecodedRecord{Reflected{}, type_id};
 
-    // Message frames look the same in both directions.
-    auto record =
-        TRY(route == request_route::message_frame ? typed_decoder(route)->live(protocol, type_id, reader)
-                                                  : reflect(protocol, type_id, reader, bsn::Reflection::Allowed));
-    return DecodedRecord{std::move(record), type_id};
+    DecodedRecord decoded;
+    decoded.type_id = type_id;
+    if (route == request_route::enable_encryption)
+        decoded.record = Reflected{};
+    else if (route == request_route::message_frame) // It looks the same in both directions.
+        TRY(typed_decoder(route)->fill(decoded.record, protocol, type_id, reader));
+    else
+        TRY(reflect(decoded.record, protocol, type_id, reader, bsn::Reflection::Allowed));
+    return decoded;
 }
 
 } // namespace sc2

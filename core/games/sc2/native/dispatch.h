@@ -8,6 +8,9 @@
 namespace sc2 {
 
 struct DecodedRecord {
+    /// Starts as the type that is cheapest to make and to replace, without clearing the room of the larger ones.
+    DecodedRecord() : record(std::in_place_type<CommandResponse>) {}
+
     NativeRecord record;
     TypeId type_id = 0;
 };
@@ -19,12 +22,12 @@ struct TracedNativeRecord {
 };
 
 /// Decodes what the server sent: into its own type where it has one, else as `Reflected`.
-CoreResult<DecodedRecord> decode_record(NativeProtocol const&, RoutingHeader, bsn::BitReader&);
+CoreResult<DecodedRecord> decode_record(NativeProtocol const&, RoutingHeader const&, bsn::BitReader&);
 
 /// The same, with a trace of every field.
-CoreResult<TracedNativeRecord> decode_record_traced(NativeProtocol const&, RoutingHeader, bsn::BitReader&);
+CoreResult<TracedNativeRecord> decode_record_traced(NativeProtocol const&, RoutingHeader const&, bsn::BitReader&);
 
 /// Decodes what a client sent, for the requests that the schema describes.
-CoreResult<DecodedRecord> decode_client_record(NativeProtocol const&, RoutingHeader, bsn::BitReader&);
+CoreResult<DecodedRecord> decode_client_record(NativeProtocol const&, RoutingHeader const&, bsn::BitReader&);
 
 } // namespace sc2

@@ -164,7 +164,7 @@ CoreResult<NativeProtocol> NativeProtocol::load(std::string_view schema_text)
     auto const& metadata = protocol.metadata_;
 
     for (auto const& [route, type_name] : inbound_routes)
-        protocol.routes_.emplace(route, TRY(metadata.type_id_named(type_name)));
+        protocol.routes_.set(route, TRY(metadata.type_id_named(type_name)));
     for (auto const& [id, type_name] : request_types)
         protocol.types_.*id = TRY(metadata.type_id_named(type_name));
     protocol.chat_line_ = TRY(ChatLineMembers::find(metadata));
@@ -178,14 +178,6 @@ CoreResult<NativeProtocol> NativeProtocol::load(std::string_view schema_text)
 CoreResult<WireLayoutStatus> NativeProtocol::wire_layout_status(TypeId id) const
 {
     return wire_layouts_.status(*TRY(metadata_.type_by_id(id)));
-}
-
-CoreResult<TypeId> NativeProtocol::record_type_for_route(Route route) const
-{
-    auto const found = routes_.find(route);
-    if (found == routes_.end())
-        return fail(CoreError::unmapped_native_route(route.service, route.command));
-    return found->second;
 }
 
 CoreResult<TypeId> NativeProtocol::request_type_for_route(Route route) const

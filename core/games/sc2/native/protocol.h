@@ -5,7 +5,6 @@
 #include "core/games/sc2/native/routing.h"
 #include "core/games/sc2/native/wire_layout.h"
 
-#include <map>
 #include <string_view>
 
 namespace sc2 {
@@ -70,7 +69,12 @@ public:
     CoreResult<WireLayoutStatus> wire_layout_status(TypeId) const;
 
     /// The type of the record that the server sends on a route.
-    CoreResult<TypeId> record_type_for_route(Route) const;
+    CoreResult<TypeId> record_type_for_route(Route route) const
+    {
+        if (auto const* type = routes_.find(route))
+            return *type;
+        return fail(CoreError::unmapped_native_route(route.service, route.command));
+    }
 
     /// The type of the record that a client sends on a route, for the requests that are decoded by the schema.
     CoreResult<TypeId> request_type_for_route(Route) const;
@@ -86,7 +90,7 @@ private:
 
     NativeMetadata metadata_;
     WireLayouts wire_layouts_;
-    std::map<Route, TypeId> routes_;
+    RouteTable<TypeId> routes_;
     RequestTypes types_{};
     ChatLineMembers chat_line_;
     SchemaConstants constants_;

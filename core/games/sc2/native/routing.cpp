@@ -11,15 +11,6 @@ std::string RoutingHeader::slot_text() const
 
 namespace sc2::native {
 
-CoreResult<RoutingHeader> read_routing_header(bsn::BitReader& reader)
-{
-    RoutingHeader header;
-    header.command_id = static_cast<std::uint8_t>(TRY(reader.read_bits(RoutingHeader::command_bits)));
-    if (TRY(reader.read_bits(1)) != 0)
-        header.service_slot = static_cast<std::uint8_t>(TRY(reader.read_bits(RoutingHeader::service_bits)));
-    return header;
-}
-
 CoreResult<bsn::BitWriter> write_routing_header(Route route)
 {
     bsn::BitWriter writer;

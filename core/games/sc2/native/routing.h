@@ -1,6 +1,7 @@
 #pragma once
 #include "core/games/sc2/bsn/bits.h"
 
+#include <array>
 #include <compare>
 #include <cstdint>
 #include <optional>
@@ -101,11 +102,39 @@ struct RoutingHeader {
     bool operator==(RoutingHeader const&) const = default;
 };
 
+/// Something for each route that a header can name.
+template <typename T>
+class RouteTable {
+public:
+    constexpr void set(Route route, T value) { entries_[route.service][route.command] = value; }
+
+    T const* find(Route route) const
+    {
+        if (route.service >= service_count || route.command >= command_count)
+            return nullptr;
+        auto const& entry = entries_[route.service][route.command];
+        return entry ? &*entry : nullptr;
+    }
+
+private:
+    static constexpr std::size_t service_count = 1 << RoutingHeader::service_bits;
+    static constexpr std::size_t command_count = 1 << RoutingHeader::command_bits;
+
+    std::array<std::array<std::optional<T>, command_count>, service_count> entries_;
+};
+
 } // namespace sc2
 
 namespace sc2::native {
 
-CoreResult<RoutingHeader> read_routing_header(bsn::BitReader&);
+[[gnu::always_inline]] inline CoreResult<RoutingHeader> read_routing_header(bsn::BitReader& reader)
+{
+    auto const command_id = static_cast<std::uint8_t>(TRY(reader.read_bits(RoutingHeader::command_bits)));
+    if (TRY(reader.read_bits(1)) == 0)
+        return CoreResult<RoutingHeader>(tl::in_place, command_id);
+    auto const service_slot = static_cast<std::uint8_t>(TRY(reader.read_bits(RoutingHeader::service_bits)));
+    return CoreResult<RoutingHeader>(tl::in_place, command_id, service_slot);
+}
 
 /// Starts a record.
 CoreResult<bsn::BitWriter> write_routing_header(Route);

@@ -15,6 +15,9 @@ public:
     CoreResult<inspect::TracedRecord<NativeRecord>> traced(NativeProtocol const&, TypeId record_type,
                                                            bsn::BitReader&) const;
 
+    /// `live` into a record that holds nothing yet, which spares moving it.
+    CoreResult<> fill(NativeRecord& blank, NativeProtocol const&, TypeId record_type, bsn::BitReader&) const;
+
     /// The decoder's row in the table of typed routes.
     std::uint8_t row = 0;
 };

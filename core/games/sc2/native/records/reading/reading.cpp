@@ -4,16 +4,6 @@
 
 namespace sc2::layout {
 
-[[gnu::flatten]] CoreResult<void> Reading::text(std::string& text, TextForm const& form)
-{
-    auto const length = form.min_bytes + TRY(reader_.read_bits(form.length_bits));
-    TRY(form.check_length(length));
-    auto const received = as_text(TRY(reader_.view_byte_aligned(length)));
-    TRY(form.check_content(received));
-    text = received;
-    return {};
-}
-
 CoreResult<void> Reading::bytes(std::span<std::uint8_t> bytes)
 {
     std::ranges::copy(TRY(reader_.view_byte_aligned(bytes.size())), bytes.begin());
