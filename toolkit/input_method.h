@@ -43,7 +43,7 @@ public:
     virtual std::optional<size_t> index_at(Point) = 0;
 };
 
-/// Call in `Custom::prepare` or `paint`. The window keeps the handler for this frame if `focus` has the focus.
+/// Call in `Custom::prepare`. The window keeps the handler for this frame if `focus` has the focus.
 void set_input(FocusHandle focus, std::shared_ptr<InputHandler>);
 
 /// Makes the input method forget what it is composing, without a word to the handler.

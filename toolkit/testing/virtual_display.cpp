@@ -24,7 +24,10 @@ constexpr char const* bus_configuration = R"(<busconfig>
   <policy context="default"><allow send_destination="*"/><allow receive_sender="*"/><allow own="*"/></policy>
 </busconfig>)";
 
-std::string whole(float number) { return std::to_string(std::lround(number)); }
+std::string whole(float number)
+{
+    return std::to_string(std::lround(number));
+}
 
 std::string exact_pattern(std::string_view text)
 {
@@ -48,6 +51,7 @@ VirtualDisplay::VirtualDisplay(InputMethod input_method)
                    {"LC_ALL", "C.UTF-8"},
                    {"GDK_BACKEND", "x11"},
                    {"GDK_DEBUG", "gl-disable"}, // Loading a software OpenGL only to reject it takes long.
+                   {"G_DEBUG", "fatal-criticals"},
                    {"GIO_USE_VFS", "local"},
                    {"GSETTINGS_BACKEND", "memory"},
                    {"GTK_A11Y", "none"},
@@ -75,7 +79,9 @@ Process& VirtualDisplay::start_service(Path const& program, std::vector<std::str
 void VirtualDisplay::start_server()
 {
     // "-r": keys don't repeat, as they would on a loaded machine before their release comes.
-    Process& server = start_service("Xvfb", {"-r", "-displayfd", "1", "-screen", "0", screen, "-nolisten", "tcp", "-noreset"}, Command::Output::Piped);
+    Process& server =
+        start_service("Xvfb", {"-r", "-displayfd", "1", "-screen", "0", screen, "-nolisten", "tcp", "-noreset"},
+                      Command::Output::Piped);
     environment_["DISPLAY"] = ":" + must(server.read_line(patience));
     // The pointer starts in the middle, where it would hover over whatever opens there.
     xdotool({"mousemove", "0", "0"});
@@ -85,21 +91,25 @@ void VirtualDisplay::start_bus()
 {
     Path const configuration = home_ / "bus.conf";
     must(files::replace(configuration, as_bytes(fmt::format(bus_configuration, (home_ / "bus").string()))));
-    Process& bus = start_service("dbus-daemon", {"--config-file", configuration, "--nofork", "--print-address"}, Command::Output::Piped);
+    Process& bus = start_service("dbus-daemon", {"--config-file", configuration, "--nofork", "--print-address"},
+                                 Command::Output::Piped);
     environment_["DBUS_SESSION_BUS_ADDRESS"] = must(bus.read_line(patience));
 }
 
 void VirtualDisplay::start_window_manager()
 {
     // It runs this command once it is ready. A window that opens a moment earlier is never shown.
-    must(start_service("openbox", {"--sm-disable", "--startup", "echo ready"}, Command::Output::Piped).read_line(patience));
+    must(start_service("openbox", {"--sm-disable", "--startup", "echo ready"}, Command::Output::Piped)
+             .read_line(patience));
 }
 
 void VirtualDisplay::start_input_method()
 {
     std::string const address = "unix:path=" + (home_ / "ibus").string();
     environment_["IBUS_ADDRESS"] = address;
-    start_service("ibus-daemon", {"--address", address, "--panel", "disable", "--emoji-extension", "disable", "--config", "/usr/libexec/ibus-memconf"});
+    environment_["ASAN_OPTIONS"] = "fast_unwind_on_malloc=0"; // See scripts/leaks.supp.
+    start_service("ibus-daemon", {"--address", address, "--panel", "disable", "--emoji-extension", "disable",
+                                  "--config", "/usr/libexec/ibus-memconf"});
     wait_for("the input method", [this] {
         std::ignore = run("ibus", {"engine", "hangul"});
         return run("ibus", {"engine"}) == std::vector<std::string>{"hangul"};
@@ -125,12 +135,16 @@ Result<std::vector<std::string>> VirtualDisplay::run(Path const& program, std::v
 
 void VirtualDisplay::wait_for(std::string_view what, std::function<bool()> const& holds)
 {
-    for (Instant const deadline = real_clock().now() + patience; !holds(); std::this_thread::sleep_for(between_questions))
+    for (Instant const deadline = real_clock().now() + patience; !holds();
+         std::this_thread::sleep_for(between_questions))
         if (real_clock().now() > deadline)
             throw std::runtime_error(fmt::format("waited in vain for {}", what));
 }
 
-std::vector<std::string> VirtualDisplay::xdotool(std::vector<std::string> arguments) const { return must(run("xdotool", std::move(arguments))); }
+std::vector<std::string> VirtualDisplay::xdotool(std::vector<std::string> arguments) const
+{
+    return must(run("xdotool", std::move(arguments)));
+}
 
 std::optional<VirtualDisplay::WindowId> VirtualDisplay::find(std::string_view title) const
 {
@@ -138,7 +152,10 @@ std::optional<VirtualDisplay::WindowId> VirtualDisplay::find(std::string_view ti
     return found && !found->empty() ? std::optional(WindowId{found->front()}) : std::nullopt;
 }
 
-bool VirtualDisplay::shows(std::string_view title) const { return find(title).has_value(); }
+bool VirtualDisplay::shows(std::string_view title) const
+{
+    return find(title).has_value();
+}
 
 VirtualDisplay::WindowId VirtualDisplay::window(std::string_view title) const
 {
@@ -154,13 +171,17 @@ Rect VirtualDisplay::bounds(WindowId const& window) const
     auto const fact = [&facts](std::string_view label) {
         for (std::string_view const line : facts)
             if (auto const trimmed = strings::trim_ascii(line); trimmed.starts_with(label))
-                return static_cast<float>(strings::parse_integer<int>(strings::trim_ascii(trimmed.substr(label.size()))).value());
+                return static_cast<float>(
+                    strings::parse_integer<int>(strings::trim_ascii(trimmed.substr(label.size()))).value());
         throw std::runtime_error(fmt::format("xwininfo did not tell \"{}\"", label));
     };
     return {fact("Absolute upper-left X:"), fact("Absolute upper-left Y:"), fact("Width:"), fact("Height:")};
 }
 
-void VirtualDisplay::screenshot(WindowId const& window, Path const& png) const { must(run("import", {"-window", window.number, "png32:" + png.string()})); }
+void VirtualDisplay::screenshot(WindowId const& window, Path const& png) const
+{
+    must(run("import", {"-window", window.number, "png32:" + png.string()}));
+}
 
 void VirtualDisplay::move(WindowId const& window, Point to) const
 {
@@ -183,18 +204,34 @@ void VirtualDisplay::right_click(WindowId const& window, Point at) const
 void VirtualDisplay::wheel(WindowId const& window, Point at, int notches) const
 {
     move(window, at);
-    xdotool({"click", "--repeat", std::to_string(std::abs(notches)), "--delay", "20", notches > 0 ? wheel_down : wheel_up});
+    xdotool(
+        {"click", "--repeat", std::to_string(std::abs(notches)), "--delay", "20", notches > 0 ? wheel_down : wheel_up});
 }
 
-void VirtualDisplay::press() const { xdotool({"mousedown", left_button}); }
+void VirtualDisplay::press() const
+{
+    xdotool({"mousedown", left_button});
+}
 
-void VirtualDisplay::release() const { xdotool({"mouseup", left_button}); }
+void VirtualDisplay::release() const
+{
+    xdotool({"mouseup", left_button});
+}
 
-void VirtualDisplay::move_by(Point distance) const { xdotool({"mousemove_relative", "--", whole(distance.x), whole(distance.y)}); }
+void VirtualDisplay::move_by(Point distance) const
+{
+    xdotool({"mousemove_relative", "--", whole(distance.x), whole(distance.y)});
+}
 
-void VirtualDisplay::key(std::string_view keys) const { xdotool({"key", std::string(keys)}); }
+void VirtualDisplay::key(std::string_view keys) const
+{
+    xdotool({"key", std::string(keys)});
+}
 
-void VirtualDisplay::type(std::string_view text) const { xdotool({"type", "--", std::string(text)}); }
+void VirtualDisplay::type(std::string_view text) const
+{
+    xdotool({"type", "--", std::string(text)});
+}
 
 std::string VirtualDisplay::clipboard() const
 {

@@ -1,5 +1,6 @@
 #include "toolkit/internal/scene/layout.h"
 
+#include "toolkit/internal/scene/alignment.h"
 #include "toolkit/internal/scene/measure.h"
 #include "toolkit/internal/scene/scene.h"
 
@@ -12,48 +13,6 @@ using Flow = Arrangement::Flow;
 
 /// Differences below this come from rounding.
 constexpr float tolerance = 0.01f;
-
-/// The margins before and after a box on one axis.
-struct Margins {
-    float before = 0, after = 0;
-    bool before_automatic = false, after_automatic = false;
-
-    float sum() const { return before + after; }
-    int automatic_count() const { return before_automatic + after_automatic; }
-};
-
-Margins margins_across(Node const& node, float parent_width)
-{
-    Edges const edges = margins(node, parent_width);
-    return {edges.left, edges.right, node.placement.margin.left.is_automatic(),
-            node.placement.margin.right.is_automatic()};
-}
-
-Margins margins_down(Node const& node, float parent_width)
-{
-    Edges const edges = margins(node, parent_width);
-    return {edges.top, edges.bottom, node.placement.margin.top.is_automatic(),
-            node.placement.margin.bottom.is_automatic()};
-}
-
-Align alignment_of(Node const& node)
-{
-    return node.placement.align.value_or(node.parent->arrangement.align);
-}
-
-/// Where a box of `size` starts in `room`.
-float aligned(float size, float room, Margins margin, Align align)
-{
-    float const spare = room - size - margin.sum();
-    if (int const automatic_count = margin.automatic_count())
-        return margin.before + (margin.before_automatic ? std::max(spare, 0.f) / automatic_count : 0);
-    return margin.before + (align == Align::Center ? spare / 2 : align == Align::End ? spare : 0);
-}
-
-Align as_alignment(Justify justify)
-{
-    return justify == Justify::Center ? Align::Center : justify == Justify::End ? Align::End : Align::Start;
-}
 
 /// How far the insets of a node in the flow shift it on one axis.
 float shift(Length before, Length after, std::optional<float> room)
@@ -353,28 +312,6 @@ void arrange(Node& node, float width, std::optional<float> height)
     node.measures.laid_out = true;
 }
 
-/// One axis of an absolute node within its parent's border.
-struct AbsoluteAxis {
-    std::optional<float> before, after; ///< the insets
-    Margins margin;
-    float room;
-
-    float available() const { return room - before.value_or(0) - after.value_or(0) - margin.sum(); }
-    bool is_spanned() const { return before && after; }
-
-    /// Without insets it stands where it would as the parent's only child.
-    float start(float size, float padding_before, float padding_after, Align align) const
-    {
-        if (is_spanned())
-            return *before + aligned(size, room - *before - *after, margin, Align::Start);
-        if (before)
-            return *before + margin.before;
-        if (after)
-            return room - *after - margin.after - size;
-        return padding_before + aligned(size, room - padding_before - padding_after, margin, align);
-    }
-};
-
 } // namespace
 
 void lay_out(Node& node, Size size)
@@ -393,31 +330,6 @@ float natural_height(Node& node, float width)
         known = Size{width, node.frame.h};
     }
     return known->h;
-}
-
-void lay_out_absolute(Node& node)
-{
-    Node const& parent = *node.parent;
-    Placement const& wish = node.placement;
-    Rect const box = Rect{0, 0, parent.frame.w, parent.frame.h}.inset(parent.outline.border);
-    AbsoluteAxis const across{in_pixels(wish.inset.left, box.w), in_pixels(wish.inset.right, box.w),
-                              margins_across(node, box.w), box.w};
-    AbsoluteAxis const down{in_pixels(wish.inset.top, box.h), in_pixels(wish.inset.bottom, box.h),
-                            margins_down(node, box.w), box.h};
-
-    float const width = wish.w.is_automatic() && across.is_spanned() ? width_limits(node, box.w)(across.available())
-                                                                     : fitting_width(node, across.available(), box.w);
-    auto height = in_pixels(wish.h, box.h);
-    if (!height)
-        height = down.is_spanned() ? down.available() : natural_height(node, width);
-    lay_out(node, {width, height_limits(node, box.h)(*height)});
-
-    Align along_x = alignment_of(node), along_y = as_alignment(parent.arrangement.justify);
-    if (parent.arrangement.flow == Flow::Row)
-        std::swap(along_x, along_y);
-    Edges const& padding = parent.arrangement.padding;
-    node.frame.x = box.x + across.start(node.frame.w, padding.left, padding.right, along_x);
-    node.frame.y = box.y + down.start(node.frame.h, padding.top, padding.bottom, along_y);
 }
 
 } // namespace toolkit
