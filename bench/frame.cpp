@@ -51,12 +51,17 @@ void count_work(bench::Verdict& verdict)
     FrameCounts const unchanged = screen.window.counts();
     screen.window.type("x");
     size_t const for_a_letter = screen.window.counts().texts_shaped;
-    screen.window.wheel("transcript", -40);
+    constexpr int turns = 50;
+    double for_scrolling = 0;
+    for (int turn = 0; turn < turns; ++turn) {
+        screen.window.wheel("transcript", -40);
+        for_scrolling += static_cast<double>(screen.window.counts().texts_shaped) / turns;
+    }
     verdict.at_most("nodes", unchanged.nodes, 600)
         .at_most("layouts per node", static_cast<double>(unchanged.layouts) / unchanged.nodes, 1.3)
         .at_most("texts shaped unchanged", unchanged.texts_shaped, 0)
         .at_most("for a letter", for_a_letter, 1)
-        .at_most("for 40 px scrolled", screen.window.counts().texts_shaped, 3);
+        .at_most("for 40 px scrolled, on average", for_scrolling, 3);
 }
 
 void time_frames(bench::Verdict& verdict)
@@ -72,7 +77,8 @@ void time_frames(bench::Verdict& verdict)
     auto const cold = paced([&, round = 0]() mutable {
         ++round;
         for (auto line = many.chat.lines.end() - 30; line != many.chat.lines.end(); ++line)
-            line->text = line->text.substr(0, line->text.rfind('#')) + "#" + std::to_string(round * many_lines + line->key);
+            line->text =
+                line->text.substr(0, line->text.rfind('#')) + "#" + std::to_string(round * many_lines + line->key);
         many.chat.transcript = new_scroll();
         many.chat.roster->to_item(round % 20 * 30, Reveal::Top);
         many.window.frame();

@@ -71,6 +71,10 @@ Element looks(Window&)
         sample("hovered", box().id("hovered").center().child("text turns too").hover([](Refinement look) {
             look.bg(blue).color(ground);
         })),
+        sample("animated", box().animate("fill", {.duration = 2s, .repeat = true},
+                                         [](Element bar, float progress) {
+                                             bar.w(pct(100 * progress)).bg(mix(blue, green, progress));
+                                         })),
         sample("stretch", image(scenery).size(80, pct(100))),
         sample("contain", box().w(100).child(image(scenery, Fit::Contain).full())),
         sample("cover, rounded", image(scenery, Fit::Cover).size(96, 96).radius(48)),
@@ -177,8 +181,13 @@ View menus()
     return [](Window&) { return div().center().bg(ground).color(muted).area(Area::Drag).child("F10"); };
 }
 
-Exhibit const looks_page{
-    {"toolkit-looks", {1180, 610}, [] { return looks; }, [](TestWindow& window) { window.hover("hovered"); }}};
+Exhibit const looks_page{{"toolkit-looks",
+                          {1180, 610},
+                          [] { return looks; },
+                          [](TestWindow& window) {
+                              window.hover("hovered");
+                              window.advance(1s);
+                          }}};
 Exhibit const layouts_page{{"toolkit-layouts", {1180, 470}, [] { return layouts; }}};
 Exhibit const texts_page{{"toolkit-texts", {1180, 360}, [] { return texts; }}};
 Exhibit const menus_page{{"toolkit-menus", {520, 200}, menus, [](TestWindow& window) {

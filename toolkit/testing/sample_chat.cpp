@@ -38,6 +38,7 @@ constexpr std::array remarks{
 constexpr std::array tab_titles{"GENERAL", "LATE NIGHT CREW", "TRADE & BARTER", "WREN"};
 constexpr std::array presences{"available", "in-game", "available", "away", "busy"};
 
+constexpr uint64_t lines_per_minute = 2;
 constexpr float bar_height = 43, member_height = 41, line_height = 19, average_letter_width = 6.4f;
 
 Image art(std::string_view name)
@@ -276,7 +277,8 @@ SampleChat::SampleChat(size_t line_count, size_t member_count)
 void SampleChat::say(size_t speaker, std::string text)
 {
     uint64_t const key = lines.empty() ? 0 : lines.back().key + 1;
-    lines.push_back({key, speaker, fmt::format("[21:{:02}]", key % 60), std::move(text)});
+    uint64_t const minute = key / lines_per_minute;
+    lines.push_back({key, speaker, fmt::format("[{:02}:{:02}]", minute / 60 % 24, minute % 60), std::move(text)});
 }
 
 Element SampleChat::view()
