@@ -17,4 +17,9 @@ void line(std::string_view message)
     write_trace(environment, to_console ? TraceConsole::On : TraceConsole::Off, message);
 }
 
+std::string optional_text(std::optional<std::uint32_t> number)
+{
+    return number ? fmt::format("Some({})", *number) : "None";
+}
+
 } // namespace trace

@@ -2,6 +2,9 @@
 
 #include <fmt/core.h>
 
+#include <cstdint>
+#include <optional>
+#include <string>
 #include <string_view>
 
 /// The protocols' diagnostic lines. Any thread may write them.
@@ -18,5 +21,8 @@ void line_fmt(fmt::format_string<Arguments...> pattern, Arguments&&... arguments
 {
     line(fmt::format(pattern, std::forward<Arguments>(arguments)...));
 }
+
+/// "Some(3)" or "None".
+std::string optional_text(std::optional<std::uint32_t>);
 
 } // namespace trace

@@ -1,5 +1,6 @@
 #include "core/bgs/status.h"
 
+#include "core/trace.h"
 #include "system/strings.h"
 
 namespace bgs {
@@ -35,11 +36,6 @@ std::string nested_errors(std::vector<ErrorInfo> const& errors)
     return texts.empty() ? "" : "; nested errors: " + strings::join(texts, ", ");
 }
 
-std::string optional_text(std::optional<std::uint32_t> number)
-{
-    return number ? fmt::format("Some({})", *number) : "None";
-}
-
 } // namespace
 
 CoreResult<> rpc_status_check(Header const& header, std::string_view operation)
@@ -53,7 +49,8 @@ CoreResult<> rpc_status_check(Header const& header, std::string_view operation)
 
 std::string describe_callee(Header const& header)
 {
-    return fmt::format("service={} method={}", optional_text(header.service_hash), optional_text(header.method_id));
+    return fmt::format("service={} method={}", trace::optional_text(header.service_hash),
+                       trace::optional_text(header.method_id));
 }
 
 } // namespace bgs

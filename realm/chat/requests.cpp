@@ -65,8 +65,12 @@ CoreResult<ConversationKey> read_conversation(Reader& in)
     enum Form { private_name = 0, localized = 2, club = 3 };
     switch (TRY(in.read_bits(2))) {
     case private_name: return ConversationKey::Private{TRY(text(in, name_length_bits))};
-    case localized: TRY(skip(in, {32})); return ConversationKey::Public{TRY(number<std::uint16_t>(in))};
-    case club: TRY(skip(in, {16})); return ConversationKey::Club{TRY(number<std::uint32_t>(in))};
+    case localized:
+        TRY(skip(in, {32})); // The locale.
+        return ConversationKey::Public{TRY(number<std::uint16_t>(in))};
+    case club:
+        TRY(skip(in, {16})); // A constant.
+        return ConversationKey::Club{TRY(number<std::uint32_t>(in))};
     default: return fail(CoreError::Native, "join request has an unknown form");
     }
 }

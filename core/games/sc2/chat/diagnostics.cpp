@@ -1,6 +1,5 @@
 #include "core/games/sc2/chat/diagnostics.h"
 
-#include "core/trace.h"
 #include "system/trace.h"
 
 namespace sc2::chat {
@@ -15,11 +14,6 @@ void party_trace(Environment const& environment, std::string_view message)
 {
     if (trace::trace_enabled() || environment.has("OMBRIVANTEL_PARTY_TRACE"))
         trace_to_console(message);
-}
-
-std::string optional_text(std::optional<std::uint32_t> number)
-{
-    return number ? fmt::format("Some({})", *number) : "None";
 }
 
 } // namespace sc2::chat

@@ -1,10 +1,12 @@
 #include "core/games/sc2/native/routing.h"
 
+#include "core/trace.h"
+
 namespace sc2 {
 
 std::string RoutingHeader::slot_text() const
 {
-    return service_slot ? fmt::format("Some({})", *service_slot) : "None";
+    return trace::optional_text(service_slot);
 }
 
 } // namespace sc2
