@@ -36,8 +36,14 @@ void TestClient::start()
 
 void TestClient::stop()
 {
+    std::vector<session::LooseThread> threads;
+    for (auto& session : view().sessions)
+        if (session.worker)
+            threads.push_back(std::move(session.worker->thread));
     window_.reset();
     client_.reset();
+    for (auto& thread : threads)
+        thread.join();
 }
 
 void TestClient::restart()

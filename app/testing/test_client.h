@@ -34,7 +34,7 @@ public:
 protected:
     /// The folder for the user's data is added to the variables.
     explicit TestClient(Environment::Variables);
-    /// The kinds call these two from their constructors and destructors.
+    /// The kinds call these two from their constructors and destructors. `stop` waits for the workers' threads.
     void start();
     void stop();
 

@@ -204,8 +204,6 @@ void finish_closing_tab(OmbrivantelView& view, Instant now)
     if (was_selected)
         begin_tab_transition(ui, std::move(closed), now);
     ui.tab_switched_at = now;
-    if (ui.input_role == InputRole::Composer)
-        ui.input_role = InputRole::None;
 
     persist_open_channels(view);
     trace_line(fmt::format("closed tab {}", position));

@@ -56,7 +56,7 @@ bool in_roster(Sc2UiState const& ui)
 
 bool in_composer(Sc2UiState const& ui)
 {
-    return ui.input_role == InputRole::Composer;
+    return ui.completion.focus_seen;
 }
 
 bool in_popup(Sc2UiState const& ui)
@@ -95,6 +95,7 @@ constexpr Binding bindings[] = {
 
     {in_party_mode, "escape", [](auto& view, auto&) { view.sc2_ui.party_mode = false; }},
     {in_composer, "enter", composer::submit_composer},
+    {[](auto&) { return true; }, "enter", composer::focus_composer},
 };
 
 } // namespace

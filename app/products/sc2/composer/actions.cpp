@@ -24,12 +24,6 @@ void reset_after_submit(OmbrivantelView& view)
     on_composer_text_changed(view);
 }
 
-void focus_composer(OmbrivantelView& view, toolkit::Window& window)
-{
-    view.sc2_ui.input_role = InputRole::Composer;
-    view.sc2_ui.composer->focus(window);
-}
-
 void send_chat(OmbrivantelView& view, OpenChannel const& channel, std::string text)
 {
     if (channel.channel_slot &&
@@ -170,6 +164,12 @@ void prefill_join_command(OmbrivantelView& view, toolkit::Window& window)
     on_composer_text_changed(view);
     reopen_popup(view);
     focus_composer(view, window);
+}
+
+void focus_composer(OmbrivantelView& view, toolkit::Window& window)
+{
+    view.sc2_ui.input_role = InputRole::Composer;
+    view.sc2_ui.composer->focus(window);
 }
 
 void on_composer_hover(OmbrivantelView& view, toolkit::Window& window, bool hovered)

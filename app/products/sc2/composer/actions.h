@@ -16,6 +16,9 @@ void complete_text(OmbrivantelView&, toolkit::Window&, std::size_t row);
 /// The "+" of the tab strip.
 void prefill_join_command(OmbrivantelView&, toolkit::Window&);
 
+/// Gives the keys to the composer.
+void focus_composer(OmbrivantelView&, toolkit::Window&);
+
 /// The composer has the keys while the pointer is over it, and keeps them for a popup.
 void on_composer_hover(OmbrivantelView&, toolkit::Window&, bool hovered);
 void on_composer_mouse_down(OmbrivantelView&, toolkit::Window&);

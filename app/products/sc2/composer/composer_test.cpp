@@ -54,6 +54,16 @@ TEST_F(Composer, SendsPlainLinesAndRefusesUnknownCommands)
     EXPECT_THAT(sent(), IsEmpty());
 }
 
+TEST_F(Composer, EnterBringsTheKeysBackAndSendsNothingByItself)
+{
+    window().type("half a");
+    window().move({400, 200});
+    window().key("enter");
+    window().type(" line");
+    window().key("enter");
+    EXPECT_THAT(sent(), ElementsAre("0 half a line"));
+}
+
 TEST_F(Composer, ALineThatCannotBeSentStays)
 {
     submit("/p anyone?");

@@ -115,7 +115,7 @@ Element direct_row(RowLook const& look)
         .color(palette::clan)
         .child(div().row().center().fixed().w(icon_size).font_size(12).child("+"))
         .child(one_line()
-                   .items(Align::Center)
+                   .items(Align::Baseline)
                    .font_size(11.5f)
                    .child(text("Create channel").fixed().color(palette::text_soft))
                    .child(text('"' + std::string(look.query) + '"').font(fonts::body)));

@@ -1,0 +1,75 @@
+#include "app/testing/realm_client.h"
+
+#include "realm/testing/web_user.h"
+#include "system/testing/results.h"
+
+#include <algorithm>
+
+namespace app {
+namespace {
+
+// Slower than real time, so that a loaded machine doesn't run into the client's time-outs.
+constexpr Duration clock_step = 2ms;
+
+Environment::Variables on_realm(Environment::Variables variables, realm::Realm const& realm)
+{
+    variables.emplace("OMBRIVANTEL_SERVICE_PROFILE", realm.profile_file());
+    return variables;
+}
+
+} // namespace
+
+void QuietRealm::start_realm()
+{
+    realm = must(realm::Realm::start(realm_folder.path(), realm::Residents::Quiet));
+}
+
+void QuietRealm::resident_says(std::string_view name, std::string const& text, ConversationKey const& where)
+{
+    auto const held = stage();
+    held->say(held->named(name), held->channel(where), text);
+}
+
+RealmClient::RealmClient(Environment::Variables variables) : TestClient(on_realm(std::move(variables), *realm))
+{
+    start();
+}
+
+RealmClient::~RealmClient()
+{
+    stop();
+}
+
+void RealmClient::await(std::string_view what, std::function<bool()> const& holds)
+{
+    if (!desktop().wait_until(holds, clock_step))
+        throw std::runtime_error("waited in vain for " + std::string(what) + "; the window reads: " + window().read());
+}
+
+void RealmClient::await_connection()
+{
+    await("the connection", [this] {
+        return view().sc2_session().status.connected() &&
+               std::ranges::all_of(sc2_ui().channels, &OpenChannel::roster_synced);
+    });
+}
+
+void RealmClient::await_text(std::string_view text)
+{
+    await(text, [this, text] { return window().shows(text); });
+}
+
+session::WorkerHandle RealmClient::start_session(ProductKind product)
+{
+    return session::start_network_thread(product, std::make_unique<session::LiveFeedRecorderFactory>(),
+                                         {.environment = environment()});
+}
+
+SignInWindow RealmClient::open_sign_in_window(session::WebSignInRequest request)
+{
+    ++web_sign_ins;
+    (void)std::move(request.reply).send(realm::sign_in_on_the_web(request.start_url, user_name, realm->profile()));
+    return {};
+}
+
+} // namespace app

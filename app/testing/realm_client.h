@@ -1,0 +1,48 @@
+#pragma once
+
+#include "app/testing/test_client.h"
+#include "realm/realm.h"
+
+namespace app {
+
+/// A realm in this process whose residents do only what the test tells them.
+struct QuietRealm {
+    QuietRealm() { start_realm(); }
+
+    /// Also after `realm.reset()`, on the same addresses.
+    void start_realm();
+    /// Keeps the world still for as long as it is held.
+    realm::ChatWorld::HeldStage stage() { return realm->world().stage(); }
+    void resident_says(std::string_view name, std::string const& text, ConversationKey const& where = {});
+
+    TemporaryFolder realm_folder;
+    std::unique_ptr<realm::Realm> realm;
+};
+
+/// The client with its real workers, against a quiet realm. The test stands in for the sign-in page:
+///
+///     RealmClient client;
+///     client.await_connection();
+///     client.enter();
+///     client.resident_says("Kestrel", "hi");
+///     client.await_text("Kestrel: hi");
+class RealmClient : public QuietRealm, public TestClient {
+public:
+    explicit RealmClient(Environment::Variables = {});
+    ~RealmClient() override;
+
+    /// Each of these waits in real time while the client's clock creeps on, and throws if it waits in vain.
+    void await(std::string_view what, std::function<bool()> const& holds);
+    /// Until every tab is joined and lists its members.
+    void await_connection();
+    void await_text(std::string_view shown_in_the_window);
+
+    std::string user_name = "Mira"; ///< What is typed into the next sign-in page.
+    int web_sign_ins = 0;
+
+private:
+    session::WorkerHandle start_session(ProductKind) override;
+    SignInWindow open_sign_in_window(session::WebSignInRequest) override;
+};
+
+} // namespace app
