@@ -4,6 +4,7 @@
 #include "core/games/sc2/metadata/schema.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace sc2 {
 namespace {
@@ -130,12 +131,14 @@ constexpr RequestRoute request_routes[] = {
     {request_route::conference_member_counts, &RequestTypes::enum_conference_member_counts},
 };
 
-CoreResult<std::uint32_t> constant_named(NativeSchema const& schema, std::string_view name)
+template <typename Number>
+CoreResult<> read_constant(NativeSchema const& schema, std::string_view name, Number& number)
 {
     auto const found = schema.constants.find(name);
-    if (found == schema.constants.end())
-        return fail(CoreError::Metadata, "the native schema has no constant {}", name);
-    return found->second;
+    if (found == schema.constants.end() || !std::in_range<Number>(found->second))
+        return fail(CoreError::Metadata, "the native schema needs a constant {} of {} bits", name, 8 * sizeof number);
+    number = static_cast<Number>(found->second);
+    return {};
 }
 
 } // namespace
@@ -169,9 +172,9 @@ CoreResult<NativeProtocol> NativeProtocol::load(std::string_view schema_text)
         protocol.types_.*id = TRY(metadata.type_id_named(type_name));
     protocol.chat_line_ = TRY(ChatLineMembers::find(metadata));
     protocol.wire_layouts_ = TRY(WireLayouts::register_all(metadata, std::move(schema.wire_orders)));
-    protocol.constants_.toon_select_check = TRY(constant_named(schema, "toon_select_check"));
-    protocol.constants_.cache_stream_check = TRY(constant_named(schema, "cache_stream_check"));
-    protocol.constants_.profile_read_path = static_cast<std::uint8_t>(TRY(constant_named(schema, "profile_read_path")));
+    TRY(read_constant(schema, "toon_select_check", protocol.constants_.toon_select_check));
+    TRY(read_constant(schema, "cache_stream_check", protocol.constants_.cache_stream_check));
+    TRY(read_constant(schema, "profile_read_path", protocol.constants_.profile_read_path));
     return protocol;
 }
 

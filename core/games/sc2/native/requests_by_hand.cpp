@@ -1,5 +1,6 @@
 #include "core/games/sc2/bsn/codec.h"
 #include "core/games/sc2/native/channel_slot.h"
+#include "core/games/sc2/native/records/wire/forms.h"
 #include "core/games/sc2/native/requests.h"
 #include "system/overloaded.h"
 #include "system/unicode.h"
@@ -10,6 +11,7 @@ namespace sc2::native {
 namespace {
 
 using bsn::BitWriter;
+using layout::TextForm;
 
 struct Bits {
     std::uint64_t value;
@@ -34,27 +36,18 @@ constexpr Bits account_id{3, 3};
 constexpr Bits toon_handle{5, 3};
 } // namespace target_form
 
-/// A text whose length is bounded in characters, and sent in bytes less the minimum.
-struct TextBounds {
-    std::uint64_t length_width;
-    std::size_t minimum;
-    std::size_t most_characters;
-
-    std::size_t most_bytes() const { return 4 * most_characters; }
-    bool fits_bytes(std::string_view text) const { return text.size() >= minimum && text.size() <= most_bytes(); }
-
-    bool fits(std::string_view text) const
-    {
-        auto const characters = unicode::character_count(text);
-        return fits_bytes(text) && characters >= minimum && characters <= most_characters;
-    }
-};
-
-constexpr TextBounds chat_line{10, 0, 255};
-constexpr TextBounds private_name{7, 0, 31};
-constexpr TextBounds toon_name{7, 2, 25};
-
 constexpr std::size_t fourcc_size = 4;
+
+bool fits_in_bytes(std::string_view text, TextForm const& form)
+{
+    return text.size() >= form.min_bytes && text.size() <= form.max_bytes();
+}
+
+bool fits(std::string_view text, TextForm const& form)
+{
+    auto const characters = unicode::character_count(text);
+    return fits_in_bytes(text, form) && characters >= form.min_bytes && characters <= form.max_characters;
+}
 
 CoreResult<> write(BitWriter& writer, std::initializer_list<Bits> fields)
 {
@@ -63,18 +56,18 @@ CoreResult<> write(BitWriter& writer, std::initializer_list<Bits> fields)
     return {};
 }
 
-CoreResult<> write_text(BitWriter& writer, std::string_view text, TextBounds bounds)
+CoreResult<> write_text(BitWriter& writer, std::string_view text, TextForm const& form)
 {
-    TRY(writer.write_bits(text.size() - bounds.minimum, bounds.length_width));
+    TRY(writer.write_bits(text.size() - form.min_bytes, form.length_bits));
     writer.write_byte_aligned(as_bytes(text));
     return {};
 }
 
-CoreResult<> write_bounded_text(BitWriter& writer, std::string_view text, TextBounds bounds)
+CoreResult<> write_bounded_text(BitWriter& writer, std::string_view text, TextForm const& form)
 {
-    if (!bounds.fits(text))
+    if (!fits(text, form))
         return fail(CoreError::Native, "generated native string exceeds its schema bound");
-    return write_text(writer, text, bounds);
+    return write_text(writer, text, form);
 }
 
 CoreResult<> write_toon_handle(BitWriter& writer, ToonHandle const& toon)
@@ -102,10 +95,10 @@ CoreResult<Bytes> record(Route route, std::initializer_list<Bits> fields)
 
 CoreResult<> write_named_target(BitWriter& writer, ToonFullName const& toon)
 {
-    if (!toon_name.fits_bytes(toon.name))
+    if (!fits_in_bytes(toon.name, layout::toon_name_text))
         return fail(CoreError::Native, "whisper toon name must contain between 2 and 100 UTF-8 bytes");
     TRY(write(writer, {target_form::toon_name, {toon.region, 8}, {toon.program_id, 32}, {toon.realm, 32}}));
-    return write_text(writer, toon.name, toon_name);
+    return write_text(writer, toon.name, layout::toon_name_text);
 }
 
 CoreResult<> write_whisper_target(BitWriter& writer, WhisperTarget const& target)
@@ -139,7 +132,7 @@ CoreResult<Bytes> encode_chat_join_private(std::string_view name, std::uint32_t 
     if (name.empty())
         return fail(CoreError::Native, "private chat channel name cannot be empty");
     auto writer = TRY(begin_record(request_route::chat_join, {join_form::private_channel}));
-    TRY(write_bounded_text(writer, name, private_name));
+    TRY(write_bounded_text(writer, name, layout::literal_channel_name));
     return end_record(writer, {{token, 32}});
 }
 
@@ -174,7 +167,7 @@ CoreResult<Bytes> encode_chat_message(std::uint8_t slot, std::string_view text)
 {
     TRY(check_channel_slot(slot));
     auto writer = TRY(begin_record(request_route::chat_message));
-    TRY(write_bounded_text(writer, text, chat_line));
+    TRY(write_bounded_text(writer, text, layout::chat_line_text));
     return end_record(writer, {{slot, channel_slot_bits}});
 }
 
@@ -182,7 +175,7 @@ CoreResult<Bytes> encode_chat_whisper(WhisperTarget const& target, std::string_v
 {
     auto writer = TRY(begin_record(request_route::chat_whisper));
     TRY(write_whisper_target(writer, target));
-    TRY(write_bounded_text(writer, text, chat_line));
+    TRY(write_bounded_text(writer, text, layout::chat_line_text));
     return end_record(writer);
 }
 
@@ -194,10 +187,10 @@ CoreResult<Bytes> encode_empty_chat_request(std::uint8_t command)
 CoreResult<Bytes> encode_toon_select(NativeProtocol const& protocol, std::string_view name, std::uint32_t realm)
 {
     constexpr std::uint64_t check_bits = 10;
-    if (!toon_name.fits(name))
+    if (!fits(name, layout::toon_name_text))
         return fail(CoreError::Native, "toon name must contain 2..=25 characters and 2..=100 UTF-8 bytes");
     auto writer = TRY(begin_record(request_route::toon_select));
-    TRY(write_text(writer, name, toon_name));
+    TRY(write_text(writer, name, layout::toon_name_text));
     TRY(bsn::Filler(protocol.constants().toon_select_check).write(writer, check_bits));
     return end_record(writer, {{realm, 32}});
 }

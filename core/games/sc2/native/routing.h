@@ -84,10 +84,10 @@ struct RoutingHeader {
     /// No record is shorter, and these many bytes always hold the header.
     static constexpr std::size_t byte_length = 2;
 
-    std::uint8_t command_id = 0;
     std::optional<std::uint8_t> service_slot;
+    std::uint8_t command_id = 0;
 
-    static constexpr RoutingHeader of(Route route) { return {route.command, route.service}; }
+    static constexpr RoutingHeader of(Route route) { return {route.service, route.command}; }
 
     std::optional<Route> route() const
     {
@@ -131,9 +131,9 @@ namespace sc2::native {
 {
     auto const command_id = static_cast<std::uint8_t>(TRY(reader.read_bits(RoutingHeader::command_bits)));
     if (TRY(reader.read_bits(1)) == 0)
-        return CoreResult<RoutingHeader>(tl::in_place, command_id);
+        return CoreResult<RoutingHeader>(tl::in_place, std::nullopt, command_id);
     auto const service_slot = static_cast<std::uint8_t>(TRY(reader.read_bits(RoutingHeader::service_bits)));
-    return CoreResult<RoutingHeader>(tl::in_place, command_id, service_slot);
+    return CoreResult<RoutingHeader>(tl::in_place, service_slot, command_id);
 }
 
 /// Starts a record.

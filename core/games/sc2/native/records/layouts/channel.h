@@ -9,7 +9,6 @@ enum class ChannelNameKind : std::uint8_t { Literal = 0, Public = 2, Owned = 3 }
 
 constexpr NumberForm channel_namespace{29, "uint29"};
 constexpr NumberForm channel_name_kind = choice_selector(2);
-constexpr TextForm literal_channel_name{.length_bits = 7, .max_characters = 31, .label = "utf8"};
 
 /// The two lists of 32-bit words in a channel's configuration.
 struct ChannelConfigLists {

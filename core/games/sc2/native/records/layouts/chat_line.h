@@ -4,7 +4,6 @@
 
 namespace sc2::layout {
 
-constexpr TextForm chat_line_text{.length_bits = 10, .max_characters = 255};
 
 /// The record that comes most often, hence compiled in one piece.
 [[gnu::flatten]] void message_recv(auto& wire, ChatMessage& message)

@@ -76,6 +76,8 @@ CoreResult<void> check_content(std::string_view text) const
 
 };
 
+constexpr TextForm chat_line_text{.length_bits = 10, .max_characters = 255};
+constexpr TextForm literal_channel_name{.length_bits = 7, .max_characters = 31, .label = "utf8"};
 constexpr TextForm toon_name_text{.length_bits = 7, .max_characters = 25, .min_bytes = 2};
 constexpr TextForm long_text{.length_bits = 13, .max_characters = 1024};
 
