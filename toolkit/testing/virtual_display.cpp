@@ -44,6 +44,7 @@ std::string exact_pattern(std::string_view text)
 
 VirtualDisplay::VirtualDisplay(InputMethod input_method)
     : environment_{{"HOME", home_.path()},
+                   {"APPDATA", ""},
                    {"XDG_RUNTIME_DIR", home_.path()},
                    {"XDG_CONFIG_HOME", home_ / "config"},
                    {"XDG_CACHE_HOME", home_ / "cache"},
@@ -181,6 +182,15 @@ Rect VirtualDisplay::bounds(WindowId const& window) const
 void VirtualDisplay::screenshot(WindowId const& window, Path const& png) const
 {
     must(run("import", {"-window", window.number, "png32:" + png.string()}));
+}
+
+Color VirtualDisplay::pixel(WindowId const& window, Point at) const
+{
+    // The last line reads "0,0: (1,2,3)  #010203  srgb(1,2,3)".
+    auto const crop = fmt::format("1x1+{}+{}", whole(at.x), whole(at.y));
+    auto const line =
+        must(run("import", {"-silent", "-window", window.number, "-crop", crop, "-depth", "8", "txt:-"})).back();
+    return rgb(strings::parse_integer<uint32_t>(line.substr(line.find('#') + 1, 6), 16).value());
 }
 
 void VirtualDisplay::move(WindowId const& window, Point to) const

@@ -2,6 +2,7 @@
 
 #include "system/process.h"
 #include "system/testing/temporary_folder.h"
+#include "toolkit/color.h"
 #include "toolkit/geometry.h"
 
 #include <functional>
@@ -47,6 +48,7 @@ public:
     /// On the screen, without a frame.
     Rect bounds(WindowId const&) const;
     void screenshot(WindowId const&, Path const& png) const;
+    Color pixel(WindowId const&, Point) const;
 
     // Points count from the window's corner.
     void move(WindowId const&, Point) const;
@@ -72,7 +74,8 @@ private:
     void start_bus();
     void start_window_manager();
     void start_input_method();
-    Process& start_service(Path const& program, std::vector<std::string> arguments, Command::Output = Command::Output::Discarded);
+    Process& start_service(Path const& program, std::vector<std::string> arguments,
+                           Command::Output = Command::Output::Discarded);
     std::vector<std::string> xdotool(std::vector<std::string> arguments) const;
     std::optional<WindowId> find(std::string_view title) const;
 

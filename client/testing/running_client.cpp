@@ -1,0 +1,131 @@
+#include "client/testing/running_client.h"
+
+#include "system/files.h"
+#include "system/folders.h"
+#include "system/testing/results.h"
+
+#include <fmt/core.h>
+
+namespace client {
+namespace {
+
+using toolkit::Point;
+using toolkit::VirtualDisplay;
+
+constexpr Point sign_in_button{360, 485};
+constexpr Point name_field{490, 396};
+constexpr Point composer_edge{500, 716};
+constexpr Point composer{500, 737};
+
+Path program(char const* name)
+{
+    return folders::executable().replace_filename(name);
+}
+
+/// Like the sign-in button and the edge of a focused composer, and unlike the dark around them.
+bool is_bright_blue(toolkit::Color color)
+{
+    auto const red = color.rgba >> 24;
+    auto const blue = color.rgba >> 8 & 0xff;
+    return blue > 150 && red < 110;
+}
+
+} // namespace
+
+RunningClient::RunningClient(Environment::Variables variables) : variables_(std::move(variables))
+{
+    variables_.insert({{"APPDATA", folder_.path()}, {"OMBRIVANTEL_TRACE_FILE", folder_ / "trace"}});
+    // Many containers allow no sandbox within them, and here the engine sees no page but the realm's.
+    if (!display_.run("bwrap", {"--unshare-all", "--ro-bind", "/", "/", "--proc", "/proc", "true"}))
+        variables_.emplace("WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS", "1");
+    start_realm();
+    client_ = launch();
+}
+
+Process RunningClient::launch(std::vector<std::string> arguments) const
+{
+    return display_.start({program("ombrivantel-app"), std::move(arguments), variables_});
+}
+
+void RunningClient::restart()
+{
+    window();
+    display_.key("ctrl+q");
+    if (auto const status = must(client_->wait(VirtualDisplay::patience)))
+        throw std::runtime_error(fmt::format("the client quit with status {}", status));
+    must(files::remove(folder_ / "trace"));
+    client_ = launch();
+}
+
+void RunningClient::kill_realm()
+{
+    realm_->kill();
+    realm_.reset();
+}
+
+void RunningClient::start_realm()
+{
+    realm_ = must(Process::start(
+        {.program = program("ombrivantel-realm"), .arguments = {folder_ / "realm"}, .output = Command::Output::Piped}));
+    variables_["OMBRIVANTEL_SERVICE_PROFILE"] = must(realm_->read_line(VirtualDisplay::patience));
+}
+
+RunningClient::WindowId RunningClient::sign_in_page() const
+{
+    window(); // It must not open over the page later.
+    auto const page = display_.window(sign_in_title);
+    VirtualDisplay::wait_for("the sign-in page", [&] { return is_bright_blue(display_.pixel(page, sign_in_button)); });
+    return page;
+}
+
+void RunningClient::sign_in(std::string_view name)
+{
+    auto const page = sign_in_page();
+    display_.click(page, name_field);
+    display_.type(name);
+    display_.click(page, sign_in_button);
+    await_connection();
+}
+
+void RunningClient::enter_chat()
+{
+    await_trace("roster channel=");
+    auto const main = window();
+    VirtualDisplay::wait_for("the composer", [&] {
+        display_.key("Return");
+        return times_traced("key \"enter\"") > 0;
+    });
+    VirtualDisplay::wait_for("the composer's focus", [&] {
+        display_.click(main, composer);
+        return is_bright_blue(display_.pixel(main, composer_edge));
+    });
+}
+
+void RunningClient::say(std::string_view line)
+{
+    auto const sent_before = times_traced("sent composer message");
+    display_.type(line);
+    display_.key("Return");
+    await_trace("sent composer message", sent_before + 1);
+}
+
+std::string RunningClient::trace() const
+{
+    return files::read_text(folder_ / "trace").value_or("");
+}
+
+int RunningClient::times_traced(std::string_view text) const
+{
+    auto const all = trace();
+    int times = 0;
+    for (auto at = all.find(text); at != all.npos; at = all.find(text, at + 1))
+        ++times;
+    return times;
+}
+
+void RunningClient::await_trace(std::string_view text, int times) const
+{
+    VirtualDisplay::wait_for(fmt::format("\"{}\" in the trace", text), [&] { return times_traced(text) >= times; });
+}
+
+} // namespace client

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "toolkit/testing/virtual_display.h"
+
+#include <optional>
+
+namespace client {
+
+/// The real programs on a desktop of their own: a realm, and the client with a new user's home folder.
+/// What goes wrong throws.
+class RunningClient {
+public:
+    using WindowId = toolkit::VirtualDisplay::WindowId;
+
+    static constexpr std::string_view sign_in_title = "Ombrivantel — Battle.net Authentication";
+
+    /// Starts both. The variables are the client's.
+    explicit RunningClient(Environment::Variables = {});
+
+    toolkit::VirtualDisplay& display() { return display_; }
+    /// The main window, which gets the keyboard.
+    WindowId window() const { return display_.window("Ombrivantel"); }
+    Process& process() { return *client_; }
+    Path user_folder() const { return folder_ / "Ombrivantel"; }
+
+    /// Another process of the client, with the same user and desktop.
+    Process launch(std::vector<std::string> arguments = {}) const;
+    /// Quits by the keyboard and starts again, with an empty trace.
+    void restart();
+    void kill_realm();
+    void start_realm();
+
+    /// Waits until the realm's page can be typed into.
+    WindowId sign_in_page() const;
+    /// Fills in that page, and waits until the first channel is joined.
+    void sign_in(std::string_view name);
+    /// From the games list, until the composer has the keyboard.
+    void enter_chat();
+    /// Types into the composer, and waits until the line has left.
+    void say(std::string_view line);
+
+    /// All that the client has traced since it started.
+    std::string trace() const;
+    int times_traced(std::string_view text) const;
+    void await_trace(std::string_view text, int times = 1) const;
+    void await_connection(int times = 1) const { await_trace("join response", times); }
+
+private:
+    toolkit::VirtualDisplay display_;
+    TemporaryFolder folder_;
+    Environment::Variables variables_;
+    std::optional<Process> realm_;
+    std::optional<Process> client_;
+};
+
+} // namespace client
