@@ -21,7 +21,7 @@ bool is_listed(bgs::AccountLicense const& license, std::string_view list)
     });
 }
 
-/// Assumed: `expires` counts microseconds since 1970, as the service's other times do, and 0 means never.
+/// Assumed: `expires` counts microseconds since 1970, and 0 means never.
 bool has_run_out(bgs::AccountLicense const& license, WallTime now)
 {
     auto const expires = license.expires.value_or(0);

@@ -38,7 +38,7 @@ CoreResult<bgs::LogonSession> sign_in_and_renew_credential(Worker& worker, bgs::
     auto logon = TRY(bgs::bgs_sign_in(client, context));
     auto const minted = bgs::generate_web_credentials(client, worker.product);
     if (!minted) {
-        // The log-on has used the old one up.
+        // A credential that can't be renewed is not offered again.
         if (context.offered_credential && !context.cached_credential_discarded)
             TRY(worker.credentials->remove());
         return fail(minted.error());

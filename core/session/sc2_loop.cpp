@@ -14,6 +14,12 @@ constexpr auto time_data_interval = 60s;
 constexpr auto recorder_interval = 15s;
 constexpr auto lobby_probe_interval = 60s;
 
+/// The chat's diagnostic probe keeps a time of its own, at which it looks only between reads.
+Duration longest_read(Environment const& environment)
+{
+    return environment.has("OMBRIVANTEL_CHAT_PROBE") ? 200ms : net::forever;
+}
+
 /// When something is next due. However late it is, it is done once, and the interval counts from then.
 struct Chore {
     Duration interval;
@@ -32,7 +38,7 @@ class Sc2Loop {
 public:
     Sc2Loop(Worker& worker, sc2::Sc2ChatSession chat, LiveFeedRecorder& recorder)
         : client_(worker.client), credentials_(*worker.credentials), clock_(worker.setting.clock),
-          chat_(std::move(chat)), recorder_(recorder)
+          chat_(std::move(chat)), recorder_(recorder), longest_read_(longest_read(worker.setting.environment))
     {
         chat_.connection().set_waker(client_.waker());
     }
@@ -85,7 +91,7 @@ private:
     CoreResult<> listen()
     {
         auto const next_chore = std::min({time_data_.due, recorder_tick_.due, lobby_probe_.due});
-        chat_.connection().set_read_timeout(std::max<Duration>(next_chore - clock_.now(), 0s));
+        chat_.connection().set_read_timeout(std::clamp<Duration>(next_chore - clock_.now(), 0s, longest_read_));
         auto event = chat_.pump_inbound();
         if (event)
             pass_on(*std::move(event));
@@ -181,6 +187,7 @@ private:
     Clock const& clock_;
     sc2::Sc2ChatSession chat_;
     LiveFeedRecorder& recorder_;
+    Duration const longest_read_;
 
     Chore time_data_{time_data_interval, clock_.now() + time_data_interval};
     Chore recorder_tick_{recorder_interval, clock_.now() + recorder_interval};

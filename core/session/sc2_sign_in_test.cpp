@@ -37,7 +37,7 @@ TEST(OwnedGames, AreThoseOnRecordAndThoseWithALivingLicence)
     EXPECT_EQ(owned_games_now(account, profile, WallTime(10s)), (Codes{"S2", "S1"}));
 }
 
-struct Sc2SignIn : testing::Test, RealmTestBed {
+struct Connecting : testing::Test, RealmTestBed {
     void sign_in_once() { ASSERT_THAT(TestClient(setup()).connect(), testing::EndsWith("Done")); }
     bool has_credential() const { return files::exists(credential_file); }
 
@@ -45,7 +45,7 @@ struct Sc2SignIn : testing::Test, RealmTestBed {
     TestClient client{setup()};
 };
 
-TEST_F(Sc2SignIn, MintsForTheOtherGamesThatTheAccountOwns)
+TEST_F(Connecting, MintsForTheOtherGamesThatTheAccountOwns)
 {
     realm->front_door().follow({.games = {ProductKind::StarCraft2, ProductKind::Warcraft3}});
     EXPECT_EQ(client.connect(), "Web web-sign-in minted-W3 account Game Native Chat Done");
@@ -53,14 +53,14 @@ TEST_F(Sc2SignIn, MintsForTheOtherGamesThatTheAccountOwns)
     EXPECT_EQ(client.account, (AccountSummary{mira.id, mira.battle_tag, Codes{"S2", "W3"}, 1}));
 }
 
-TEST_F(Sc2SignIn, DoesWithoutTheAccountsState)
+TEST_F(Connecting, DoesWithoutTheAccountsState)
 {
     realm->front_door().follow({.games = {ProductKind::Warcraft3}, .denied = method::get_account_state});
     EXPECT_EQ(client.connect(), "Web web-sign-in account Game Native Chat Done");
     EXPECT_FALSE(client.account.owned_programs);
 }
 
-TEST_F(Sc2SignIn, AFreshOneSkipsTheCacheAndMustArriveAtTheAuthoritativeAccount)
+TEST_F(Connecting, AFreshOneSkipsTheCacheAndMustArriveAtTheAuthoritativeAccount)
 {
     sign_in_once();
     auto const mira = realm::account_named("Mira");
@@ -71,7 +71,7 @@ TEST_F(Sc2SignIn, AFreshOneSkipsTheCacheAndMustArriveAtTheAuthoritativeAccount)
     EXPECT_EQ(client.connect({.fresh_sign_in = true}), "Web fresh-web-sign-in account Game Native Chat Done");
 }
 
-TEST_F(Sc2SignIn, ACredentialGoesWhenItIsTurnedDownOrCannotBeRenewed)
+TEST_F(Connecting, ACredentialGoesWhenItIsTurnedDownOrCannotBeRenewed)
 {
     sign_in_once();
     realm->front_door().follow({.denied = method::logon});
@@ -91,7 +91,7 @@ TEST_F(Sc2SignIn, ACredentialGoesWhenItIsTurnedDownOrCannotBeRenewed)
     EXPECT_EQ(client.follow_connection(), "(transport error: application closed) Offline");
 }
 
-TEST_F(Sc2SignIn, TheWatchdogWaitsForTheUserButNotForTheServer)
+TEST_F(Connecting, TheWatchdogWaitsForTheUserButNotForTheServer)
 {
     realm->front_door().follow({.ignored = method::verify_web_credentials});
     client.send(SessionCommand::Connect{});
@@ -108,7 +108,7 @@ TEST_F(Sc2SignIn, TheWatchdogWaitsForTheUserButNotForTheServer)
                 testing::ContainsRegex(R"(accepted the connection but never answered the sign-in\.?\) Offline)"));
 }
 
-TEST_F(Sc2SignIn, ASignOutOvertakesItAndItsEventsShowTheirAge)
+TEST_F(Connecting, ASignOutOvertakesItAndItsEventsShowTheirAge)
 {
     client.send(SessionCommand::Connect{.epoch = 1});
     client.send(SessionCommand::SignOut{.epoch = 2});
@@ -119,7 +119,7 @@ TEST_F(Sc2SignIn, ASignOutOvertakesItAndItsEventsShowTheirAge)
     EXPECT_FALSE(has_credential());
 }
 
-TEST_F(Sc2SignIn, AConversationThatCannotBeAskedForDoesNotBarTheOthers)
+TEST_F(Connecting, AConversationThatCannotBeAskedForDoesNotBarTheOthers)
 {
     Key const unfit = Key::Private{std::string(200, 'x')};
     EXPECT_THAT(client.connect({.rejoin = {Key::Public{}, unfit, Key::Private{"den"}}}), testing::EndsWith("Done"));
