@@ -27,12 +27,6 @@ struct AgainstTheRealm : testing::Test, RealmClient {
         await_connection();
         advance(400ms);
     }
-
-    bool realm_has_user_in(Key const& key)
-    {
-        auto const held = stage();
-        return held->channel(key).holds(held->named(user_name));
-    }
 };
 
 TEST_F(AgainstTheRealm, FromTheGamesListToAConversation)
@@ -75,7 +69,7 @@ TEST_F(AgainstTheRealm, TabsAreJoinedSwitchedDraggedClosedAndRestored)
     EXPECT_EQ(selected_tab().title, "General");
 
     window().click({"close-channel-tab", selected_tab().tab_id});
-    await("the leave", [this] { return !realm_has_user_in(Key::general()); });
+    await("the leave", [this] { return !is_in(user_name, Key::general()); });
 
     restart();
     await_connection();
@@ -100,23 +94,13 @@ TEST_F(AgainstTheRealm, AFullChannelIsRefusedAndAGroupIsFoundByItsName)
 
 TEST_F(AgainstTheRealm, WhispersReachAStrangerAndAFriend)
 {
-    std::vector<std::uint32_t> addressed;
-    realm->world().intercept([&addressed](realm::Visitor&, realm::ChatRequest const& request) {
-        if (auto const* whisper = std::get_if<realm::request::Whisper>(&request))
-            addressed.push_back(whisper->presence_id);
-        return realm::ChatWorld::Handling::AsUsual;
-    });
     enter();
     for (std::string const name : {"Brick", "Kestrel"}) {
         say("/w " + name + " psst");
-        await("the whisper to " + name, [&] {
-            auto const held = stage();
-            return std::ranges::count(addressed, held->named(name).id) == 1;
-        });
+        await("the whisper to " + name, [&] { return std::ranges::count(whispers(), name + ": psst") == 1; });
         window().key("escape");
         advance(300ms);
     }
-    realm->world().intercept({});
 
     stage()->whisper(stage()->named("Brick"), stage()->named(user_name), "what?");
     auto const& social = view().sc2_session().social;

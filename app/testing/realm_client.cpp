@@ -1,7 +1,6 @@
 #include "app/testing/realm_client.h"
 
 #include "realm/testing/web_user.h"
-#include "system/testing/results.h"
 
 #include <algorithm>
 
@@ -18,17 +17,6 @@ Environment::Variables on_realm(Environment::Variables variables, realm::Realm c
 }
 
 } // namespace
-
-void QuietRealm::start_realm()
-{
-    realm = must(realm::Realm::start(realm_folder.path(), realm::Residents::Quiet));
-}
-
-void QuietRealm::resident_says(std::string_view name, std::string const& text, ConversationKey const& where)
-{
-    auto const held = stage();
-    held->say(held->named(name), held->channel(where), text);
-}
 
 RealmClient::RealmClient(Environment::Variables variables) : TestClient(on_realm(std::move(variables), *realm))
 {

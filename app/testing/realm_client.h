@@ -1,23 +1,9 @@
 #pragma once
 
 #include "app/testing/test_client.h"
-#include "realm/realm.h"
+#include "realm/testing/quiet_realm.h"
 
 namespace app {
-
-/// A realm in this process whose residents do only what the test tells them.
-struct QuietRealm {
-    QuietRealm() { start_realm(); }
-
-    /// Also after `realm.reset()`, on the same addresses.
-    void start_realm();
-    /// Keeps the world still for as long as it is held.
-    realm::ChatWorld::HeldStage stage() { return realm->world().stage(); }
-    void resident_says(std::string_view name, std::string const& text, ConversationKey const& where = {});
-
-    TemporaryFolder realm_folder;
-    std::unique_ptr<realm::Realm> realm;
-};
 
 /// The client with its real workers, against a quiet realm. The test stands in for the sign-in page:
 ///
@@ -26,7 +12,7 @@ struct QuietRealm {
 ///     client.enter();
 ///     client.resident_says("Kestrel", "hi");
 ///     client.await_text("Kestrel: hi");
-class RealmClient : public QuietRealm, public TestClient {
+class RealmClient : public realm::QuietRealm, public TestClient {
 public:
     explicit RealmClient(Environment::Variables = {});
     ~RealmClient() override;

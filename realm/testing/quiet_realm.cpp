@@ -1,0 +1,37 @@
+#include "realm/testing/quiet_realm.h"
+
+#include "system/testing/results.h"
+
+namespace realm {
+
+void QuietRealm::start_realm()
+{
+    realm = must(Realm::start(realm_folder.path(), Residents::Quiet));
+    auto& world = realm->world();
+    world.intercept([this, &world](Visitor&, ChatRequest const& request) {
+        if (auto const* whisper = std::get_if<request::Whisper>(&request))
+            if (auto const* addressee = world.stage()->find(whisper->presence_id))
+                whispers_.push_back(addressee->name + ": " + whisper->body);
+        return ChatWorld::Handling::AsUsual;
+    });
+}
+
+void QuietRealm::resident_says(std::string_view name, std::string const& text, sc2::ConversationKey const& where)
+{
+    auto const held = stage();
+    held->say(held->named(name), held->channel(where), text);
+}
+
+bool QuietRealm::is_in(std::string_view name, sc2::ConversationKey const& key)
+{
+    auto const held = stage();
+    return held->channel(key).holds(held->named(name));
+}
+
+std::vector<std::string> QuietRealm::whispers()
+{
+    auto const held = stage();
+    return whispers_;
+}
+
+} // namespace realm

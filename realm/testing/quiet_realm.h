@@ -1,0 +1,30 @@
+#pragma once
+
+#include "realm/realm.h"
+#include "system/testing/temporary_folder.h"
+
+namespace realm {
+
+/// A realm in this process whose residents do only what the test tells them.
+struct QuietRealm {
+    QuietRealm() { start_realm(); }
+    ~QuietRealm() { realm.reset(); }
+
+    /// Also after `realm.reset()`, on the same addresses.
+    void start_realm();
+    /// Keeps the world still for as long as it is held.
+    ChatWorld::HeldStage stage() { return realm->world().stage(); }
+    void resident_says(std::string_view name, std::string const& text,
+                       sc2::ConversationKey const& where = sc2::ConversationKey::general());
+    bool is_in(std::string_view name, sc2::ConversationKey const&);
+    /// The whispers that visitors have sent so far, each as "Addressee: text".
+    std::vector<std::string> whispers();
+
+    TemporaryFolder realm_folder;
+    std::unique_ptr<Realm> realm;
+
+private:
+    std::vector<std::string> whispers_; ///< Touched only while the world stands still.
+};
+
+} // namespace realm
