@@ -9,6 +9,7 @@
 #include "toolkit/testing/virtual_display.h"
 #include "ui/testing/sample_chat.h"
 
+#include <future>
 #include <thread>
 
 namespace {
@@ -28,7 +29,7 @@ T next(Channel<T>& channel)
 {
     auto message = channel.receiver.receive_within(VirtualDisplay::patience);
     if (!message)
-        panic("the window or the realm did not answer");
+        throw std::runtime_error("the window or the realm did not answer");
     return *message;
 }
 
@@ -218,6 +219,7 @@ private:
 void measure_frames(VirtualDisplay const& display, StagedWindow& busy, StagedWindow& calm, bench::Verdict& verdict)
 {
     auto const window = display.window("Busy");
+    busy.unchanged_frame(); // Before its first frame there is nothing to click on.
     bench::Samples unchanged, unchanged_calm, letter, line, scrolled;
     for (int round = 0; round < rounds; ++round) {
         display.click(window, on_composer);
@@ -235,7 +237,7 @@ void measure_frames(VirtualDisplay const& display, StagedWindow& busy, StagedWin
             return was_scrolled && std::ssize(busy.state().composer->text()) == round + 1;
         });
         if (!took_effect)
-            panic("a key or the wheel did not reach the chat");
+            throw std::runtime_error("a key or the wheel did not reach the chat");
     }
 
     unchanged_calm.print("unchanged frame, 200 lines and 80 members", "ms");
@@ -267,7 +269,7 @@ void measure_delays(VirtualDisplay const& display, LiveWindow& live, bench::Verd
 } // namespace
 
 int main()
-{
+try {
     VirtualDisplay const display;
     for (auto const& [name, value] : display.environment())
         setenv(name.c_str(), value.c_str(), true);
@@ -275,17 +277,22 @@ int main()
     bench::Verdict verdict;
     std::optional<StagedWindow> busy, calm;
     std::optional<LiveWindow> live;
-    std::jthread user;
+    std::future<void> user;
     must(run({"com.ombrivantel.bench", "Bench"}, [&] {
         live.emplace("Live");
         calm.emplace("Calm", few_lines, few_members);
         // The lines that arrive during the run fill it up, just short of being trimmed.
         busy.emplace("Busy", many_lines - rounds, many_members);
-        user = std::jthread([&] {
+        user = std::async(std::launch::async, [&] {
+            // The loop ends however the measuring does, so that the display is taken down.
+            std::shared_ptr<void> const leave(nullptr, [](void*) { post(quit); });
             measure_frames(display, *busy, *calm, verdict);
             measure_delays(display, *live, verdict);
-            post(quit);
         });
     }));
+    user.get();
     return verdict.conclude();
+} catch (std::exception const& failure) {
+    fmt::print(stderr, "{}\n", failure.what());
+    return 2;
 }
