@@ -103,6 +103,9 @@ private:
 
 Element thumb(std::shared_ptr<ScrollbarState> const& state, Rect place, ScrollbarStyle const& style)
 {
+    auto const move = [state](Event const& event) { state->on_mouse_move(event); };
+    auto const release = [state](Event const& event) { state->on_mouse_up(event); };
+
     auto const element = div().id("scrollbar-thumb").absolute().left(place.x).top(place.y).size(place.w, place.h);
     element.radius(thumb_width / 2)
         .bg(state->thumb_color(style))
@@ -110,11 +113,9 @@ Element thumb(std::shared_ptr<ScrollbarState> const& state, Rect place, Scrollba
         .occlude(Occlusion::AllButWheel)
         .on_hover([state](bool hovering) { state->on_thumb_hover(hovering); })
         .on_press([state](Event const& event) { state->on_mouse_down(event); })
-        .on(
-            Event::Release, [state](Event const& event) { state->on_mouse_up(event); }, Where::Anywhere);
+        .on(Event::Release, release, Where::Anywhere);
     if (state->dragging())
-        element.on(
-            Event::Move, [state](Event const& event) { state->on_mouse_move(event); }, Where::Anywhere);
+        element.on(Event::Move, move, Where::Anywhere);
     return element;
 }
 

@@ -65,12 +65,11 @@ Element selectable_text(Id id, TranscriptText source)
         source.runs.push_back({.begin = selected->start, .end = selected->end, .background = source.selection_color});
 
     auto const* row = frame_new<SelectableRow>(source.row_key, std::move(source.links), std::move(source.selection));
+    auto const end_drag = [row](Event const& event) { end_drag_on_release(*row->selection, event); };
     auto const element = text(source.text, source.runs).id(id).cursor(Cursor::Text);
     element.on_press([row](Event const& event) { row->on_mouse_down(event); })
         .on(Event::Release, [row](Event const& event) { row->on_mouse_up(event); })
-        .on(
-            Event::Release, [row](Event const& event) { end_drag_on_release(*row->selection, event); },
-            Where::Anywhere);
+        .on(Event::Release, end_drag, Where::Anywhere);
     // Every listener that runs costs a frame, so a pointer that merely passes finds none.
     if (row->selection->dragging)
         element.on(Event::Move, [row](Event const& event) { row->on_mouse_move(event); });

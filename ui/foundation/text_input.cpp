@@ -66,14 +66,13 @@ void TextInputView::restart_blink()
 Element TextInputView::render()
 {
     auto const self = shared_from_this();
-    auto input = div().id("ombrivantel-input").full().row().items(Align::Center).clip().cursor(Cursor::Text);
-    input.focus(focus_handle_)
-        .on_press([self](Event const& event) { self->on_mouse_down(event); })
-        .on(
-            Event::Move, [self](Event const& event) { self->on_mouse_move(event); },
-            selecting_ ? Where::Anywhere : Where::Inside)
-        .on(
-            Event::Release, [self](Event const& event) { self->on_mouse_up(event); }, Where::Anywhere);
+    auto const press = [self](Event const& event) { self->on_mouse_down(event); };
+    auto const move = [self](Event const& event) { self->on_mouse_move(event); };
+    auto const release = [self](Event const& event) { self->on_mouse_up(event); };
+
+    auto const input = div().id("ombrivantel-input").full().row().items(Align::Center).clip().cursor(Cursor::Text);
+    input.focus(focus_handle_).on_press(press).on(Event::Release, release, Where::Anywhere);
+    input.on(Event::Move, move, selecting_ ? Where::Anywhere : Where::Inside);
     text_input::listen_to_actions(input, self);
     return input.child(line());
 }

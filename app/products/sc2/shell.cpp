@@ -43,27 +43,27 @@ Element hidden_filter_input(OmbrivantelView& view)
 
 Element roster_column(OmbrivantelView& view, Window& window)
 {
-    return ui::sc2::RosterPanel{
+    ui::sc2::RosterPanel const panel{
         .header = crossfaded(view, render_roster_header),
         .list = crossfaded(view, render_sc2_roster),
         .children = {hidden_filter_input(view)},
         .width = roster_width,
         .outlined = view.sc2_ui.input_role == InputRole::Roster,
         .on_hover = [view = &view, window = &window](bool hovered) { on_roster_hover(*view, *window, hovered); },
-    }
-        .render();
+    };
+    return panel.render();
 }
 
 Element workspace(OmbrivantelView& view, Window& window)
 {
-    return ui::sc2::ChannelWorkspace{
+    ui::sc2::ChannelWorkspace const areas{
         .header = render_sc2_top_bar(view, window),
         .background = asset(view.settings.chat_background_path(ProductKind::StarCraft2)),
         .chat = chat_column(view),
         .roster = roster_column(view, window),
         .footer = render_composer_bar(view, window),
-    }
-        .render();
+    };
+    return areas.render();
 }
 
 /// A dialog about the connection stands alone in the window.

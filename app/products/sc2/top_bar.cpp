@@ -92,16 +92,17 @@ void follow_tab_drag(OmbrivantelView& view, float pointer_x)
 /// A dragged tab follows the pointer wherever that goes, and no release leaves it displaced.
 Element with_tab_dragging(Element strip, OmbrivantelView* view)
 {
-    auto const let_go = [view](Event const& release) {
-        if (release.button == Button::Left)
+    auto const follow = [view](Event const& move) { follow_tab_drag(*view, move.x); };
+    auto const drop = [view] { tabs::on_tab_drop(*view); };
+    auto const let_go = [view](Event const& event) {
+        if (!event.left_held)
             view->sc2_ui.tab_strip.cancel_drag();
     };
-    return strip
-        .on(
-            Event::Drag, [view](Event const& move) { follow_tab_drag(*view, move.x); }, Where::Anywhere)
-        .on(
-            Event::Drop, [view] { tabs::on_tab_drop(*view); }, Where::Anywhere)
-        .on(Event::Release, let_go, Where::Anywhere);
+    strip.on(Event::Drag, follow, Where::Anywhere).on(Event::Drop, drop, Where::Anywhere);
+    // Another program may take the pointer and the release with it; the next move tells.
+    if (view->sc2_ui.tab_strip.drag)
+        strip.on(Event::Move, let_go, Where::Anywhere);
+    return strip.on(Event::Release, let_go, Where::Anywhere);
 }
 
 Element drag_region(float left)

@@ -113,14 +113,14 @@ private:
     {
         auto const inviter = std::ranges::find(channel_.members, invitation.inviter, &ChannelMember::name);
         auto const id = invitation.invitation_id;
-        return PartyInvitationRow{
+        PartyInvitationRow const card{
             .invitation_id = id,
             .inviter = invitation.inviter,
             .portrait = inviter == channel_.members.end() ? std::nullopt : inviter->portrait,
             .text = invitation.text,
             .on_answer = [view = view_, id](bool accept) { answer_invitation(*view, id, accept); },
-        }
-            .render();
+        };
+        return card.render();
     }
 
     /// `positions` tells where each person of the drawn row stands in the entry, unless they are all drawn.
@@ -159,8 +159,8 @@ private:
         for (size_t position = 0; position < digest.joined.size(); ++position) {
             auto const& person = digest.joined[position];
             if (std::ranges::binary_search(related, position)) {
-                rows.child(
-                    MembershipRow{notice({"transcript-breakout", position}, row, {position}), {&person, 1}}.render());
+                MembershipRow const alone{notice({"transcript-breakout", position}, row, {position}), {&person, 1}};
+                rows.child(alone.render());
             } else {
                 strangers.push_back(person);
                 positions.push_back(position);

@@ -55,6 +55,21 @@ TEST_F(TranscriptView, ShowsEachKindOfLineAsTheSettingsSay)
     EXPECT_EQ(window().read({"transcript-text", 3}), "!  Not so fast.") << "hidden entries keep their numbers";
 }
 
+TEST_F(TranscriptView, ANewLineFadesIn)
+{
+    hear("hello");
+    auto const words = window().bounds({"transcript-text", 1});
+    auto const portrait_after = [&](Duration wait) {
+        window().advance(wait);
+        return window().pixel({words.x - 14, words.center().y});
+    };
+    auto const faint = portrait_after(0ms), half = portrait_after(Arrival::length / 2);
+    auto const whole = portrait_after(Arrival::length / 2);
+    EXPECT_NE(faint, half);
+    EXPECT_NE(half, whole);
+    EXPECT_EQ(portrait_after(1s), whole);
+}
+
 TEST_F(TranscriptView, OnlyTheFirstLineOfAPartyMembersRunIsLabelled)
 {
     client.confirm_join(ConversationKey::Party{}, sc2::chat::party_slot,

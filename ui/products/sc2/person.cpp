@@ -31,6 +31,20 @@ PresenceLook const& look_of(PresenceStatus presence)
 
 } // namespace
 
+std::string clan_prefix(std::string const& tag)
+{
+    return "<" + tag + "> ";
+}
+
+std::string_view bare_name(Sc2RosterEntry const& person)
+{
+    std::string_view name = person.name;
+    if (person.clan_tag)
+        if (auto const prefix = clan_prefix(*person.clan_tag); name.starts_with(prefix))
+            name.remove_prefix(prefix.size());
+    return name;
+}
+
 std::string_view presence_word(PresenceStatus presence)
 {
     return look_of(presence).word;

@@ -40,6 +40,11 @@ struct Sc2RosterEntry {
     bool operator==(Sc2RosterEntry const&) const = default;
 };
 
+/// What a clan's members carry before their names: "<OWLS> ".
+std::string clan_prefix(std::string const& tag);
+/// The name without the person's clan prefix.
+std::string_view bare_name(Sc2RosterEntry const&);
+
 std::string_view presence_word(PresenceStatus);
 toolkit::Image presence_icon(PresenceStatus);
 toolkit::Color presence_color(PresenceStatus);

@@ -65,7 +65,7 @@ Element name_line(Sc2RosterEntry const& person)
     if (person.clan_tag)
         line.child(
             text("<" + *person.clan_tag + ">").fixed().color(person.same_clan ? palette::clan : other_clan_color));
-    return line.child(text(name_without_clan(person)).color(palette::text));
+    return line.child(text(bare_name(person)).color(palette::text));
 }
 
 Element name_and_presence(Sc2RosterEntry const& person)
@@ -102,9 +102,9 @@ Element row_content(Sc2RosterEntry const& person)
 Element RosterRow::render() const
 {
     Id const id{"roster-user", entry.member_id};
+    auto const light_up = [](Refinement look) { look.bg(palette::hovered_ground); };
     auto const highlight =
-        selected ? selection_highlight(entry.relation_rank)
-                 : highlight_box().group_hover(id, [](Refinement look) { look.bg(palette::hovered_ground); });
+        selected ? selection_highlight(entry.relation_rank) : highlight_box().group_hover(id, light_up);
     auto const content = row_content(entry);
     if (is_dimmed(entry.presence))
         content.group_hover(id, [](Refinement look) { look.opacity(dimmed_hovered_opacity); });
@@ -127,14 +127,6 @@ Element render_section_header(RosterGroup group, size_t count)
     auto const line = div().h(22).row().items(Align::Center).pad_x(side_padding);
     line.font(fonts::eurostile).font_size(9.5f).weight(fonts::bold).color(color);
     return div().full().col().justify(Justify::End).child(line.child(fmt::format("{} — {}", title, count)));
-}
-
-std::string_view name_without_clan(Sc2RosterEntry const& person)
-{
-    std::string_view name = person.name;
-    if (auto const prefix = "<" + person.clan_tag.value_or("") + "> "; person.clan_tag && name.starts_with(prefix))
-        name.remove_prefix(prefix.size());
-    return name;
 }
 
 } // namespace ui::sc2

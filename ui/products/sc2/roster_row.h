@@ -22,7 +22,4 @@ toolkit::Element render_row_body(Sc2RosterEntry const&, bool selected);
 /// "FRIENDS — 12", at the bottom of its parent.
 toolkit::Element render_section_header(RosterGroup, size_t count);
 
-/// The name without the prefix that repeats the person's clan tag.
-std::string_view name_without_clan(Sc2RosterEntry const&);
-
 } // namespace ui::sc2

@@ -12,11 +12,6 @@ namespace {
 constexpr std::uint16_t atlas_count = 17;
 constexpr std::uint8_t atlas_columns = 6;
 
-std::string clan_prefix(std::string const& tag)
-{
-    return "<" + tag + "> ";
-}
-
 } // namespace
 
 ChannelMember member_from_entry(sc2::chat::MemberEntry const& entry, std::span<ChannelMember const> listed)
@@ -32,8 +27,8 @@ ChannelMember member_from_entry(sc2::chat::MemberEntry const& entry, std::span<C
         auto const* const known = find_member(listed, entry.member_handle);
         member.name = known ? known->name : unnamed_player;
     }
-    if (member.clan_tag && !member.name.starts_with(clan_prefix(*member.clan_tag)))
-        member.name.insert(0, clan_prefix(*member.clan_tag));
+    if (member.clan_tag && !member.name.starts_with(ui::sc2::clan_prefix(*member.clan_tag)))
+        member.name.insert(0, ui::sc2::clan_prefix(*member.clan_tag));
     return member;
 }
 
@@ -56,15 +51,6 @@ ChannelMember const* find_member(std::span<ChannelMember const> members, std::op
     auto const found =
         std::ranges::find_if(members, [member_id](auto const& member) { return member.member_id == member_id; });
     return found != members.end() ? &*found : nullptr;
-}
-
-std::string_view bare_name(ChannelMember const& member)
-{
-    std::string_view name = member.name;
-    if (member.clan_tag)
-        if (auto const prefix = clan_prefix(*member.clan_tag); name.starts_with(prefix))
-            name.remove_prefix(prefix.size());
-    return name;
 }
 
 bool is_same_person(ChannelMember const& copy, ChannelMember const& member)

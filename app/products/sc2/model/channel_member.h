@@ -7,6 +7,7 @@
 
 namespace app {
 
+using ui::sc2::bare_name;
 using ui::sc2::PortraitImage;
 using ui::sc2::PresenceStatus;
 using ui::sc2::RelationRank;
@@ -27,9 +28,6 @@ std::optional<PortraitImage> portrait_of(std::optional<sc2::chat::PortraitRef>);
 PresenceStatus presence_of(sc2::PresenceKind);
 
 ChannelMember const* find_member(std::span<ChannelMember const>, std::optional<std::uint32_t> member_id);
-
-/// The name without the member's clan prefix.
-std::string_view bare_name(ChannelMember const&);
 
 /// Whether a copy kept in a transcript is of this member. The id alone would not do: each channel and each session
 /// gives out its own.
