@@ -63,7 +63,6 @@ TEST(RealClient, AClickBringsAConnectionBack)
     display.click(client.window(), only_card);
     client.await_connection(2);
 
-    client.await_trace("roster channel=", 2);
     display.click(client.window(), refresh_button);
     client.await_connection(3);
 }

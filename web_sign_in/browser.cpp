@@ -74,6 +74,9 @@ public:
     explicit Browser(Visit const& visit) : visit_(visit), session_(open_session(visit.profile))
     {
         view_ = WEBKIT_WEB_VIEW(g_object_new(WEBKIT_TYPE_WEB_VIEW, "network-session", session_.get(), nullptr));
+        // A form needs no GPU, and without one the window opens on any driver.
+        webkit_settings_set_hardware_acceleration_policy(webkit_web_view_get_settings(view_),
+                                                         WEBKIT_HARDWARE_ACCELERATION_POLICY_NEVER);
         hear<&Browser::on_navigation>(view_, "decide-policy");
         hear<&Browser::on_new_window>(view_, "create");
         hear<&Browser::on_load_failed>(view_, "load-failed");

@@ -34,7 +34,8 @@ bool is_bright_blue(toolkit::Color color)
 
 RunningClient::RunningClient(Environment::Variables variables) : variables_(std::move(variables))
 {
-    variables_.insert({{"APPDATA", folder_.path()}, {"OMBRIVANTEL_TRACE_FILE", folder_ / "trace"}});
+    variables_.insert(
+        {{"APPDATA", folder_.path()}, {"WEBKIT_A11Y_BUS_ADDRESS", ""}, {"OMBRIVANTEL_TRACE_FILE", folder_ / "trace"}});
     // Many containers allow no sandbox within them, and here the engine sees no page but the realm's.
     if (!display_.run("bwrap", {"--unshare-all", "--ro-bind", "/", "/", "--proc", "/proc", "true"}))
         variables_.emplace("WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS", "1");
@@ -89,7 +90,6 @@ void RunningClient::sign_in(std::string_view name)
 
 void RunningClient::enter_chat()
 {
-    await_trace("roster channel=");
     auto const main = window();
     VirtualDisplay::wait_for("the composer", [&] {
         display_.key("Return");
@@ -126,6 +126,16 @@ int RunningClient::times_traced(std::string_view text) const
 void RunningClient::await_trace(std::string_view text, int times) const
 {
     VirtualDisplay::wait_for(fmt::format("\"{}\" in the trace", text), [&] { return times_traced(text) >= times; });
+}
+
+void RunningClient::await_connection(int times) const
+{
+    constexpr std::string_view signed_in = "account licenses:";
+    await_trace(signed_in, times);
+    VirtualDisplay::wait_for("a channel's members", [&] {
+        auto const all = trace();
+        return all.find("roster channel=", all.rfind(signed_in)) != all.npos;
+    });
 }
 
 } // namespace client

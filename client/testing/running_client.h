@@ -43,7 +43,8 @@ public:
     std::string trace() const;
     int times_traced(std::string_view text) const;
     void await_trace(std::string_view text, int times = 1) const;
-    void await_connection(int times = 1) const { await_trace("join response", times); }
+    /// Until that many sign-ins have been made, and the last of them has a channel with its members.
+    void await_connection(int times = 1) const;
 
 private:
     toolkit::VirtualDisplay display_;
