@@ -70,6 +70,16 @@ def reshape(font, other, place):
         font["hmtx"][name] = (new_width, getattr(glyph, "xMin", 0))
 
 
+def loosen(font, codes, room):
+    """Gives these letters more room, half of it on each side."""
+    cmap, table = font.getBestCmap(), font["glyf"]
+    for name in {cmap[code] for code in codes if code in cmap}:
+        width, bearing = font["hmtx"][name]
+        if width:
+            table[name].coordinates.translate((room // 2, 0))
+            font["hmtx"][name] = (width + room, bearing + room // 2)
+
+
 def stretch_kerning(font, factor):
     def scale(value):
         for field in ("XAdvance", "XPlacement"):
@@ -139,6 +149,7 @@ def wide_titles(sources, path):
     reshape(light, heavy, place)
     for glyph, (width, bearing) in list(light["hmtx"].metrics.items()):
         light["hmtx"][glyph] = (max(0, round(width + tracking / 2)) if width else 0, bearing)
+    loosen(light, range(0x400, 0x530), 90)  # Jura sets its Cyrillic tighter, and made heavier it would touch
     stretch_kerning(light, wide)
     level(light, 0.92, 0.26)
     finish(light, "Ombrivantel Wide", 500, "Derived from Jura. Copyright 2019 The Jura Project Authors", path)
