@@ -20,15 +20,17 @@ public:
         return {};
     }
 
-CoreResult<void> text(std::string& text, TextForm const& form)
-{
-    auto const length = form.min_bytes + TRY(reader_.read_bits(form.length_bits));
-    TRY(form.check_length(length));
-    auto const received = as_text(TRY(reader_.view_byte_aligned(length)));
-    TRY(form.check_content(received));
-    text.append(received);
-    return {};
-}
+    CoreResult<void> text(std::string& text, TextForm const& form)
+    {
+        auto const length = form.min_bytes + TRY(reader_.read_bits(form.length_bits));
+        TRY(form.check_length(length));
+        auto const received = as_text(TRY(reader_.view_byte_aligned(length)));
+        TRY(form.check_content(received));
+        // Quicker than assigning, which allows for the two overlapping.
+        text.clear();
+        text.append(received);
+        return {};
+    }
 
     CoreResult<void> bytes(std::span<std::uint8_t>);
 
