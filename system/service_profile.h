@@ -40,6 +40,8 @@ inline constexpr ServiceField depot_host_suffix{"depot_host_suffix"};
 inline constexpr ServiceField depot_storage_host_suffix{"depot_storage_host_suffix"};
 
 // Pictures
+inline constexpr ServiceField first_picture_host{"first_picture_host"};
+inline constexpr ServiceField second_picture_host{"second_picture_host"};
 
 } // namespace service_field
 

@@ -6,6 +6,8 @@
 #include "app/sessions/client.h"
 #include "app/web_auth/web_auth_window.h"
 #include "system/folders.h"
+#include "system/http/client.h"
+#include "system/service_profile.h"
 #include "toolkit/toolkit.h"
 
 #include <fmt/core.h>
@@ -17,6 +19,14 @@ namespace {
 
 constexpr toolkit::Size first_size{1180, 780};
 constexpr toolkit::Size least_size{860, 540};
+
+/// A profile that can't be read is reported by the first connection.
+std::vector<std::string> picture_hosts(Environment const& environment)
+{
+    auto const profile = ServiceProfile::load(environment, folders::resources()).value_or(ServiceProfile());
+    return {profile.text_or_empty(service_field::first_picture_host),
+            profile.text_or_empty(service_field::second_picture_host)};
+}
 
 Surroundings real_surroundings(Environment const& environment)
 {
@@ -30,6 +40,8 @@ Surroundings real_surroundings(Environment const& environment)
             },
         .open_sign_in_window =
             [](session::WebSignInRequest request) { return std::make_shared<WebAuthWindow>(std::move(request)); },
+        .web = std::make_shared<http::NetworkClient>(),
+        .picture_hosts = picture_hosts(environment),
     };
 }
 

@@ -71,6 +71,7 @@ bool advance_frame(OmbrivantelView& view, Instant now)
     moving |= a_dialog_is_closing(view);
     moving |= view.settings.settle(now);
     moving |= session.social.settle(now);
+    view.linked_pictures.begin_frame(session.social.selected_peer.has_value());
     moving |= advance_sc2(view.sc2_ui, now) && view.is_shown(ProductKind::StarCraft2);
     return moving;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/products/sc2/asset_warmup.h"
+#include "app/products/sc2/social/linked_pictures.h"
 #include "app/shell/games/games_picker.h"
 #include "app/state/dialogs.h"
 #include "app/state/launch_switches.h"
@@ -58,6 +59,7 @@ struct OmbrivantelView {
     toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Has the focus when no input does.
     ui::ChromeImages const chrome_images = ui::ChromeImages::load();
     AssetWarmup asset_warmup;
+    LinkedPictures linked_pictures{surroundings.web};
     Instant frame_instant; ///< Of the frame being built, or the last one.
 
     Instant now() const { return surroundings.clock.now(); }

@@ -8,6 +8,10 @@
 #include <functional>
 #include <memory>
 
+namespace http {
+class Client;
+}
+
 namespace app {
 
 /// Keeps a sign-in window open. Dropping it closes the window and cancels a request that is still unanswered.
@@ -22,6 +26,9 @@ struct Surroundings {
     /// Starts a game's network thread. Called once for each game, and never in a preview.
     std::function<session::WorkerHandle(ProductKind)> start_session;
     std::function<SignInWindow(session::WebSignInRequest)> open_sign_in_window;
+
+    std::shared_ptr<http::Client const> web; ///< Fetches the pictures that whispers link to. Without it they stay links.
+    std::vector<std::string> picture_hosts;  ///< Every link to one of these counts as a link to a picture.
 };
 
 } // namespace app

@@ -2,6 +2,7 @@
 
 #include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/composer/bar.h"
+#include "app/products/sc2/invitation_toasts.h"
 #include "app/products/sc2/roster_view.h"
 #include "app/products/sc2/top_bar.h"
 #include "app/root/reveal.h"
@@ -32,7 +33,7 @@ Element crossfaded(OmbrivantelView& view, Fn<Element(OmbrivantelView&, OpenChann
 
 Element chat_column(OmbrivantelView& view)
 {
-    return ui::sc2::chat_panel().child(crossfaded(view, render_transcript));
+    return ui::sc2::chat_panel().child(crossfaded(view, render_transcript)).child(render_invitation_toasts(view));
 }
 
 /// The header shows what is typed. The input itself is there only to hold the focus and take the keys.

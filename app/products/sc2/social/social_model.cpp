@@ -2,6 +2,8 @@
 
 #include "app/state/timing.h"
 #include "core/games/sc2/chat/names.h"
+#include "system/strings.h"
+#include "ui/foundation/easing.h"
 
 #include <algorithm>
 
@@ -35,6 +37,12 @@ SocialEntry const* SocialModel::friend_of(std::string const& key) const
     return found != entries.end() ? &*found : nullptr;
 }
 
+SocialEntry SocialModel::entry_of(std::string const& key) const
+{
+    auto const* const known_friend = friend_of(key);
+    return known_friend ? *known_friend : SocialEntry::placeholder(addressee_of(key));
+}
+
 sc2::WhisperTarget SocialModel::target_of(std::string const& key) const
 {
     auto const name = addressee_of(key);
@@ -42,7 +50,7 @@ sc2::WhisperTarget SocialModel::target_of(std::string const& key) const
     bool const named_by_number = known_friend && name != key && name == known_friend->full_name;
     if (auto const learned = targets.find(name); learned != targets.end() && !named_by_number)
         return learned->second;
-    return known_friend ? known_friend->target : SocialEntry::placeholder(name).target;
+    return entry_of(key).target;
 }
 
 std::size_t SocialModel::online_friends() const
@@ -50,11 +58,37 @@ std::size_t SocialModel::online_friends() const
     return static_cast<std::size_t>(std::ranges::count_if(entries, &SocialEntry::online));
 }
 
+std::vector<SocialEntry const*> SocialModel::friends_without_thread() const
+{
+    std::vector<SocialEntry const*> friends;
+    for (auto const& entry : entries)
+        if (!threads.contains(entry.name) || friend_of(entry.name) != &entry)
+            friends.push_back(&entry);
+    std::ranges::stable_sort(friends, {}, [](SocialEntry const* entry) {
+        return std::pair(!entry->online(), strings::ascii_lower(entry->name));
+    });
+    return friends;
+}
+
+std::uint64_t SocialModel::unread_total() const
+{
+    std::uint64_t total = 0;
+    for (auto const& [key, count] : unread)
+        total += count;
+    return total;
+}
+
+WhisperThread const* SocialModel::open_thread() const
+{
+    auto const found = selected_peer ? threads.find(*selected_peer) : threads.end();
+    return found != threads.end() ? &found->second : nullptr;
+}
+
 void SocialModel::record_whisper(std::string_view peer, std::string text, bool outgoing, std::string time_text)
 {
     auto const key = peer_key(peer);
     auto& thread = threads[key];
-    thread.push_back({std::move(time_text), std::move(text), outgoing});
+    thread.push_back({std::move(time_text), std::move(text), outgoing, thread.empty() ? 0 : thread.back().number + 1});
     if (thread.size() > max_thread_lines)
         thread.pop_front();
 
@@ -94,6 +128,12 @@ void SocialModel::reset_conversation()
     transition_started.reset();
     selected_peer.reset();
     whisper_input->clear();
+}
+
+float SocialModel::slide_progress(Instant now) const
+{
+    float const way = transition_started ? ui::eased_progress(*transition_started, now, slide_time) : 1;
+    return conversation_open ? way : 1 - way;
 }
 
 bool SocialModel::settle(Instant now)

@@ -5,6 +5,7 @@
 #include "system/clock.h"
 #include "toolkit/scroll.h"
 #include "ui/foundation/text_input.h"
+#include "ui/products/social/person.h"
 
 #include <array>
 #include <deque>
@@ -27,6 +28,7 @@ struct SocialEntry {
     static SocialEntry placeholder(std::string_view full_name);
 
     bool online() const { return presence != PresenceStatus::Offline && presence != PresenceStatus::Unknown; }
+    ui::social::Person person() const { return {name, portrait, presence}; }
     bool operator==(SocialEntry const&) const = default;
 };
 
@@ -34,9 +36,10 @@ struct WhisperLine {
     std::string time_text;
     std::string text;
     bool outgoing = false;
+    std::uint64_t number = 0; ///< Counted through its thread; it stays when older lines are dropped.
 };
 
-/// Oldest first.
+/// Oldest first, and never empty.
 using WhisperThread = std::deque<WhisperLine>;
 
 /// One game's friends and whispers, and the state of the panel that shows them.
@@ -68,9 +71,16 @@ struct SocialModel {
     std::string addressee_of(std::string const& key) const;
     /// The friend with whom that conversation is, if it is with one.
     SocialEntry const* friend_of(std::string const& key) const;
+    /// That friend, or else a placeholder.
+    SocialEntry entry_of(std::string const& key) const;
     /// How a whisper reaches the peer just now.
     sc2::WhisperTarget target_of(std::string const& key) const;
     std::size_t online_friends() const;
+    /// Those who are online first, and then by name.
+    std::vector<SocialEntry const*> friends_without_thread() const;
+    std::uint64_t unread_total() const;
+    /// The lines of the selected conversation. Null if there are none yet.
+    WhisperThread const* open_thread() const;
 
     /// Counts the line as unread unless it is the user's own or its conversation is open.
     void record_whisper(std::string_view peer, std::string text, bool outgoing, std::string time_text);
@@ -81,6 +91,8 @@ struct SocialModel {
     void back_to_lists(Instant now);
     /// Shows the lists at once.
     void reset_conversation();
+    /// From 0, with the lists in view, to 1, with the conversation.
+    float slide_progress(Instant now) const;
     /// Ends a slide whose time is up. Answers whether one goes on.
     bool settle(Instant now);
 

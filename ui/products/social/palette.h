@@ -1,0 +1,33 @@
+#pragma once
+
+#include "product/product.h"
+#include "toolkit/text.h"
+
+#include <array>
+
+/// The pieces of the friends-and-whispers panel, which all three games share.
+namespace ui::social {
+
+struct SectionColors {
+    toolkit::Color accent;
+    toolkit::Color tint; ///< of a row under the pointer
+    toolkit::Color rule;
+};
+
+struct BubbleColors {
+    toolkit::Color ground, edge, text;
+};
+
+struct Palette {
+    SectionColors whispers, friends;
+    toolkit::Color text, bright_text, muted_text, placeholder_text;
+    BubbleColors peer_bubble, own_bubble;
+    std::array<toolkit::Color, 6> presences; ///< by `PresenceStatus`
+};
+
+Palette const& palette_of(ProductKind);
+
+/// The face of headers, times and counts. Names and messages are in the body face in every game.
+toolkit::Family label_face(ProductKind);
+
+} // namespace ui::social
