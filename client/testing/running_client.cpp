@@ -15,7 +15,6 @@ using toolkit::VirtualDisplay;
 constexpr Point sign_in_button{360, 485};
 constexpr Point name_field{490, 396};
 constexpr Point composer_edge{500, 716};
-constexpr Point composer{500, 737};
 
 Path program(char const* name)
 {
@@ -84,19 +83,15 @@ void RunningClient::sign_in(std::string_view name)
     auto const page = sign_in_page();
     display_.click(page, name_field);
     display_.type(name);
-    display_.click(page, sign_in_button);
+    display_.key("Return");
     await_connection();
 }
 
 void RunningClient::enter_chat()
 {
     auto const main = window();
-    VirtualDisplay::wait_for("the composer", [&] {
-        display_.key("Return");
-        return times_traced("key \"enter\"") > 0;
-    });
     VirtualDisplay::wait_for("the composer's focus", [&] {
-        display_.click(main, composer);
+        display_.key("Return");
         return is_bright_blue(display_.pixel(main, composer_edge));
     });
 }
