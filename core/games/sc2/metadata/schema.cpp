@@ -317,7 +317,7 @@ CoreResult<NativeSchema> parse_schema(std::string_view text)
 std::string_view builtin_schema_text()
 {
     static constexpr char text[] =
-#include "native-schema.inc"
+#include "core/native-schema.inc"
         ;
     return {text, sizeof text - 1};
 }
