@@ -27,8 +27,9 @@ struct Surroundings {
     std::function<session::WorkerHandle(ProductKind)> start_session;
     std::function<SignInWindow(session::WebSignInRequest)> open_sign_in_window;
 
-    std::shared_ptr<http::Client const> web; ///< Fetches the pictures that whispers link to. Without it they stay links.
-    std::vector<std::string> picture_hosts;  ///< Every link to one of these counts as a link to a picture.
+    std::shared_ptr<http::Client const>
+        web;                                ///< Fetches the pictures that whispers link to. Without it they stay links.
+    std::vector<std::string> picture_hosts; ///< Every link to one of these counts as a link to a picture.
 };
 
 } // namespace app

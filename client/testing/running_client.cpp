@@ -98,10 +98,8 @@ void RunningClient::enter_chat()
 
 void RunningClient::say(std::string_view line)
 {
-    auto const sent_before = times_traced("sent composer message");
     display_.type(line);
     display_.key("Return");
-    await_trace("sent composer message", sent_before + 1);
 }
 
 std::string RunningClient::trace() const

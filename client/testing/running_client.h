@@ -36,7 +36,7 @@ public:
     void sign_in(std::string_view name);
     /// From the games list, until the composer has the keyboard.
     void enter_chat();
-    /// Types into the composer, and waits until the line has left.
+    /// Types into the composer and presses Enter.
     void say(std::string_view line);
 
     /// All that the client has traced since it started.

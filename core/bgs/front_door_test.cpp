@@ -68,7 +68,8 @@ struct AtTheFrontDoor : testing::Test {
 
 TEST_F(AtTheFrontDoor, TheWebIsNeededOnceHoweverTheAnswersCome)
 {
-    for (auto const& script : {realm::FrontDoorScript{}, {.framing = Framing::Joined, .result_first = true},
+    for (auto const& script : {realm::FrontDoorScript{},
+                               {.framing = Framing::Joined, .result_first = true},
                                {.echo_interval = 5ms, .framing = Framing::Split}}) {
         SCOPED_TRACE(int(script.framing));
         door->follow(script);
@@ -140,8 +141,8 @@ TEST_F(AtTheFrontDoor, AStrangersCertificateIsRefusedUnderEitherPolicy)
 {
     auto const port_number = must(premises.profile().port(service_field::front_door_port));
     auto const outcome = [&](char const* host, wire::Policy policy, net::TrustRoots roots) {
-        return error_text(
-            wire::connect_websocket(host, port_number, 60s, {"/", std::string(realm::rpc_sub_protocol), policy, roots}));
+        return error_text(wire::connect_websocket(host, port_number, 60s,
+                                                  {"/", std::string(realm::rpc_sub_protocol), policy, roots}));
     };
     auto const roots = must(premises.profile().trust_roots());
     EXPECT_EQ(outcome(realm::host::front_door, wire::Policy::ClassicEdge, roots), "(no error)");

@@ -32,7 +32,8 @@ std::string refusal_of(ClientResponse const& response)
 TEST(NativeHandoff, IsAskedForWithTheFirstGameAccountAndTheSessionKey)
 {
     LogonSession logon{.session_key = *SecretBytes::copy_of(hex("abcd"))};
-    EXPECT_EQ(build_native_client_request(logon).error().detail(), "LogonResult named no game account for this product");
+    EXPECT_EQ(build_native_client_request(logon).error().detail(),
+              "LogonResult named no game account for this product");
 
     logon.game_account_id = {{1, 2}, {3, 4}};
     auto const text = [](std::string_view words) { return to_hex(as_bytes(words)); };

@@ -106,7 +106,8 @@ private:
         }
 
         auto const ticket = TRY(wait_for_user(std::move(url)));
-        return ask(method::verify_web_credentials, proto::encode(VerifyWebCredentialsRequest{secret_copy(ticket.view())}));
+        return ask(method::verify_web_credentials,
+                   proto::encode(VerifyWebCredentialsRequest{secret_copy(ticket.view())}));
     }
 
     CoreResult<SecretBytes> wait_for_user(Url url)

@@ -91,9 +91,10 @@ TEST_F(Capture, BlanksSecretsEvenWhereItCannotTellExactly)
 
 TEST_F(Capture, RedactsHeadersByTheirWholeName)
 {
-    EXPECT_EQ(redact_headers({{"COOKIE", "a"}, {"cookie2", "b\tc"}, {"Authorization", "d"}, {"Server", "é"}}),
-              (http::Headers{
-                  {"COOKIE", "<redacted>"}, {"cookie2", "b\tc"}, {"Authorization", "<redacted>"}, {"Server", "<binary>"}}));
+    EXPECT_EQ(
+        redact_headers({{"COOKIE", "a"}, {"cookie2", "b\tc"}, {"Authorization", "d"}, {"Server", "é"}}),
+        (http::Headers{
+            {"COOKIE", "<redacted>"}, {"cookie2", "b\tc"}, {"Authorization", "<redacted>"}, {"Server", "<binary>"}}));
 }
 
 TEST(FieldTraces, ReadAsATreeOnceFinished)

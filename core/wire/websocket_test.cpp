@@ -31,8 +31,9 @@ TEST(WebSocket, GivesTheSameMessagesWhereverTheStreamIsSplit)
     auto line = hex("82 03 010203   01 02 68c3   89 01 07   80 01 a9   82 00   82 7e 012c");
     append(line, long_payload);
     append(line, hex("88 02 03e8"));
-    Messages const expected{{Kind::Binary, hex("010203")}, {Kind::Ping, hex("07")},      {Kind::Text, to_bytes("hé")},
-                            {Kind::Binary, {}},            {Kind::Binary, long_payload}, {Kind::Close, hex("03e8")}};
+    Messages const expected{{Kind::Binary, hex("010203")}, {Kind::Ping, hex("07")},
+                            {Kind::Text, to_bytes("hé")},  {Kind::Binary, {}},
+                            {Kind::Binary, long_payload},  {Kind::Close, hex("03e8")}};
 
     for (std::size_t cut = 1; cut < line.size(); ++cut) {
         SCOPED_TRACE(cut);

@@ -38,7 +38,8 @@ Element texts(InvitationToast const& toast)
 
 Element buttons(InvitationToast const& toast)
 {
-    auto const decline = toast_action_button({"invitation-decline", toast.invitation_id}, "DECLINE", ButtonRank::Secondary);
+    auto const decline =
+        toast_action_button({"invitation-decline", toast.invitation_id}, "DECLINE", ButtonRank::Secondary);
     auto const accept = toast_action_button({"invitation-accept", toast.invitation_id}, "ACCEPT");
     auto const row = div().absolute().right(card_padding).top(33).row().gap(8);
     return row.child(decline.size(104, 38).on_click([answer = toast.on_answer] { answer(false); }))
@@ -63,7 +64,11 @@ Element InvitationToast::render() const
     card.occlude(Occlusion::AllButWheel)
         .font(fonts::eurostile)
         .child(image(asset("images/toast/toast-background.png")).cover().full())
-        .child(image(asset("images/toast/toast-badge.png"), Fit::Contain).absolute().left(card_padding).top(27).size(48, 50))
+        .child(image(asset("images/toast/toast-badge.png"), Fit::Contain)
+                   .absolute()
+                   .left(card_padding)
+                   .top(27)
+                   .size(48, 50))
         .child(texts(*this))
         .child(buttons(*this));
     if (answered)

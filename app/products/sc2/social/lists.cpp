@@ -66,12 +66,14 @@ private:
     void add_whisper_row(Id id, std::string const& key, WhisperLine const& last)
     {
         auto const unread = social_.unread.find(key);
-        auto const row = ui::social::WhisperRow{
-            .peer = social_.entry_of(key).person(),
-            .time = last.time_text,
-            .last_line = preview_of(last),
-            .unread = unread != social_.unread.end() ? unread->second : 0,
-        }.render(product_);
+        auto const row =
+            ui::social::WhisperRow{
+                .peer = social_.entry_of(key).person(),
+                .time = last.time_text,
+                .last_line = preview_of(last),
+                .unread = unread != social_.unread.end() ? unread->second : 0,
+            }
+                .render(product_);
         column_.child(row.id(id).on_click(opening(social_.addressee_of(key))));
     }
 

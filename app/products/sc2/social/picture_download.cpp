@@ -44,7 +44,9 @@ Result<Pixels> shrunk_to_fit(Pixels const& pixels)
     float const scale = std::min(room.w / static_cast<float>(pixels.width), room.h / static_cast<float>(pixels.height));
     if (scale >= 1)
         return pixels;
-    auto const scaled = [scale](int length) { return std::max(1, static_cast<int>(std::lround(static_cast<float>(length) * scale))); };
+    auto const scaled = [scale](int length) {
+        return std::max(1, static_cast<int>(std::lround(static_cast<float>(length) * scale)));
+    };
     return resample(pixels, scaled(pixels.width), scaled(pixels.height));
 }
 
@@ -63,8 +65,8 @@ Result<std::vector<PictureFrame>> download_picture(http::Client const& web, std:
     std::vector<PictureFrame> frames;
     TRY(decode_frames(file, most_frame_pixels, [&](PictureFrame const& frame) -> Result<bool> {
         auto shrunk = TRY(shrunk_to_fit(frame.pixels));
-        auto const room_for = std::min(
-            {most_frames, most_decoded_pixels / area_of(frame.pixels), most_kept_pixels / area_of(shrunk)});
+        auto const room_for =
+            std::min({most_frames, most_decoded_pixels / area_of(frame.pixels), most_kept_pixels / area_of(shrunk)});
         frames.push_back({std::move(shrunk), frame.shown_for});
         return frames.size() < room_for && !stop.stop_requested();
     }));

@@ -51,14 +51,22 @@ Element panel(OmbrivantelView& view, modal::Style const& style)
     auto const panel = modal::panel(style, view.modal_textures).id("friends-modal");
     panel.child(panes(view, slid)).child(title.child(modal::title(style.product, "SOCIAL")));
     if (slid > 0)
-        panel.child(render_conversation_header(view).absolute().top(40).left(header_inset).right(header_inset).opacity(slid));
-    return panel.child(modal::close_glyph(style.product).id("friends-close").top(32).right(header_inset).on_click(closing(view)));
+        panel.child(
+            render_conversation_header(view).absolute().top(40).left(header_inset).right(header_inset).opacity(slid));
+    return panel.child(
+        modal::close_glyph(style.product).id("friends-close").top(32).right(header_inset).on_click(closing(view)));
 }
 
 /// Lies on the button that opened the panel, which so seems to close it too.
 Element toggle_target()
 {
-    return div().id("friends-toggle-close").absolute().right(window_margin).bottom(window_margin).size(56, 42).cursor(Cursor::Hand);
+    return div()
+        .id("friends-toggle-close")
+        .absolute()
+        .right(window_margin)
+        .bottom(window_margin)
+        .size(56, 42)
+        .cursor(Cursor::Hand);
 }
 
 } // namespace

@@ -28,7 +28,8 @@ CoreResult<> reflect(NativeRecord& record, NativeProtocol const& protocol, TypeI
                         route.service, route.command, protocol.metadata().type_name(type_id), type_id, bits_read)};
 }
 
-CoreResult<> fill(DecodedRecord& blank, NativeProtocol const& protocol, RoutingHeader const& header, bsn::BitReader& reader)
+CoreResult<> fill(DecodedRecord& blank, NativeProtocol const& protocol, RoutingHeader const& header,
+                  bsn::BitReader& reader)
 {
     if (!header.service_slot)
         return fail_without_service("server");
@@ -60,7 +61,8 @@ inspect::FieldTraces schema_traces(NativeProtocol const& protocol, TypeId type_i
 
 } // namespace
 
-CoreResult<DecodedRecord> decode_record(NativeProtocol const& protocol, RoutingHeader const& header, bsn::BitReader& reader)
+CoreResult<DecodedRecord> decode_record(NativeProtocol const& protocol, RoutingHeader const& header,
+                                        bsn::BitReader& reader)
 {
     // The record is made where the caller gets it: moving it would cost as much as decoding it.
     CoreResult<DecodedRecord> decoded(tl::in_place);

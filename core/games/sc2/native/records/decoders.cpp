@@ -35,7 +35,8 @@ CoreResult<> decode(std::size_t row, NativeProtocol const& protocol, TypeId type
 
 } // namespace
 
-CoreResult<> TypedDecoder::fill(NativeRecord& blank, NativeProtocol const& protocol, TypeId type, bsn::BitReader& reader) const
+CoreResult<> TypedDecoder::fill(NativeRecord& blank, NativeProtocol const& protocol, TypeId type,
+                                bsn::BitReader& reader) const
 {
     NoTrace sink;
     return decode(row, protocol, type, reader, sink, blank);

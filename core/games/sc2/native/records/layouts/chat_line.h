@@ -4,7 +4,6 @@
 
 namespace sc2::layout {
 
-
 /// The record that comes most often, hence compiled in one piece.
 [[gnu::flatten]] void message_recv(auto& wire, ChatMessage& message)
 {

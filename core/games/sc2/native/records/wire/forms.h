@@ -58,22 +58,21 @@ struct TextForm {
 
     constexpr std::size_t max_bytes() const { return 4 * max_characters; }
 
-CoreResult<void> check_length(std::size_t bytes) const
-{
-    if (bytes > max_bytes())
-        return fail(CoreError::Native, "generated native string is too long");
-    return {};
-}
+    CoreResult<void> check_length(std::size_t bytes) const
+    {
+        if (bytes > max_bytes())
+            return fail(CoreError::Native, "generated native string is too long");
+        return {};
+    }
 
-CoreResult<void> check_content(std::string_view text) const
-{
-    if (!unicode::is_valid(text))
-        return fail(CoreError::Native, "generated native string is not UTF-8");
-    if (text.size() > max_characters && unicode::character_count(text) > max_characters)
-        return fail(CoreError::Native, "generated native string has too many characters");
-    return {};
-}
-
+    CoreResult<void> check_content(std::string_view text) const
+    {
+        if (!unicode::is_valid(text))
+            return fail(CoreError::Native, "generated native string is not UTF-8");
+        if (text.size() > max_characters && unicode::character_count(text) > max_characters)
+            return fail(CoreError::Native, "generated native string has too many characters");
+        return {};
+    }
 };
 
 constexpr TextForm chat_line_text{.length_bits = 10, .max_characters = 255};
