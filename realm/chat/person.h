@@ -24,6 +24,8 @@ struct Persona {
     /// Friends of the account see these two.
     std::string full_name;
     std::string note;
+    /// What their lists say in place of the name: "Nova#1234" tells a friend from a namesake.
+    std::optional<std::string> battle_tag;
 };
 
 /// Some portrait, and another one for the next number.

@@ -109,7 +109,7 @@ sc2::FriendEntry friend_entry_of(Person const& person)
 {
     if (person.relation == Relation::AccountFriend)
         return {.identity = {sc2::FriendIdentity::Account{person.account_id}},
-                .display_name = person.name,
+                .display_name = person.battle_tag.value_or(person.name),
                 .full_name = unless_empty(person.full_name),
                 .note = unless_empty(person.note)};
 

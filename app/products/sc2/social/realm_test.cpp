@@ -108,7 +108,7 @@ TEST_F(AmongFriends, InvitationsAreAnsweredOnACardOrInTheTranscript)
     stage()->invite_to_party(person("Kestrel"), person(user_name));
     await_text("invites you to a party");
     EXPECT_FALSE(window().has("invitation-toasts"));
-    window().click_text("JOIN");
+    window().click_text("ACCEPT");
     await("the party", [this] { return sc2_ui().joined_party() != nullptr; });
     EXPECT_FALSE(window().has({"party-invitation", 2}));
 }
