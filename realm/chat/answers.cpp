@@ -99,11 +99,8 @@ public:
         if (!answer.accept)
             return stage_.leave(user_, *party);
 
-        bool const changes_party = leave_parties_but(*party);
+        leave_joined_parties_but(*party);
         stage_.confirm_seat(visitor_, *party, std::nullopt);
-        // A client keeps one party's roster, so it has passed over the listing that came with the invitation.
-        if (changes_party)
-            stage_.list_room(visitor_, *party);
     }
 
     void operator()(request::PublishPartyStatus const& status)
@@ -240,14 +237,13 @@ private:
         return room && room->is_party() ? room : nullptr;
     }
 
-    /// True if there was one.
-    bool leave_parties_but(Room const& kept)
+    /// Other invitations stay open.
+    void leave_joined_parties_but(Room const& kept)
     {
-        auto others = stage_.rooms_of(user_);
-        std::erase_if(others, [&](Room const* room) { return !room->is_party() || room == &kept; });
-        for (auto* other : others)
-            stage_.leave(user_, *other);
-        return !others.empty();
+        for (auto* room : stage_.rooms_of(user_)) {
+            if (room != &kept && room->members.at(user_.id).party_status == PartyMemberStatus::Online)
+                stage_.leave(user_, *room);
+        }
     }
 
     std::uint16_t head_count(ConversationKey const& key)

@@ -66,10 +66,10 @@ public:
     /// Grants a join of a visitor who has an index free: lets them in, confirms it and lists the members.
     void seat(Visitor&, Room&, std::uint32_t join_token);
     void confirm_seat(Visitor&, Room const&, std::optional<std::uint32_t> join_token);
-    void list_room(Visitor&, Room const&);
 
 private:
     void admit(std::vector<Person*> const&, Room&, std::optional<sc2::PartyMemberStatus> = {});
+    void list_room(Visitor&, Room const&);
     void tell_change(Room const&, sc2::MembershipChange const&);
 
     std::deque<Person> people_;

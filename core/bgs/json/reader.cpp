@@ -1,6 +1,7 @@
 #include "core/bgs/json/reader.h"
 
 #include "system/crypto.h"
+#include "system/decimal.h"
 #include "system/strings.h"
 
 #include <nlohmann/json.hpp>
@@ -64,8 +65,7 @@ CoreResult<std::uint64_t> read_value(Json const& value)
     }
     if (!value.is_string())
         return refuse("uint64 has an invalid JSON type");
-    std::string_view const digits = text_of(value);
-    if (auto const number = strings::parse_integer<std::uint64_t>(digits.substr(digits.starts_with('+') ? 1 : 0)))
+    if (auto const number = strings::parse_decimal<std::uint64_t>(text_of(value)))
         return *number;
     return refuse("uint64 string is invalid");
 }

@@ -1,5 +1,6 @@
 #include "core/games/sc2/conversation_key.h"
 
+#include "system/decimal.h"
 #include "system/overloaded.h"
 #include "system/strings.h"
 
@@ -14,9 +15,7 @@ using Party = ConversationKey::Party;
 template <typename Kind>
 std::optional<ConversationKey> parse_numbered(std::string_view id)
 {
-    if (id.starts_with('+'))
-        id.remove_prefix(1);
-    auto const number = strings::parse_integer<decltype(Kind::id)>(id);
+    auto const number = strings::parse_decimal<decltype(Kind::id)>(id);
     return number ? std::optional<ConversationKey>(Kind{*number}) : std::nullopt;
 }
 

@@ -1,6 +1,6 @@
 #include "core/games/sc2/chat/catalog_document.h"
 
-#include "core/games/sc2/chat/decimal.h"
+#include "system/decimal.h"
 #include "system/unicode.h"
 
 #include <expat.h>
@@ -21,7 +21,7 @@ std::optional<std::uint16_t> entry_id(std::string_view element, XML_Char const**
         return std::nullopt;
     for (; *attributes; attributes += 2) {
         if (std::string_view(attributes[0]) == "id")
-            return parse_decimal<std::uint16_t>(attributes[1]);
+            return strings::parse_decimal<std::uint16_t>(attributes[1]);
     }
     return std::nullopt;
 }

@@ -1,9 +1,9 @@
 #include "core/games/sc2/chat/chat_probe.h"
 
-#include "core/games/sc2/chat/decimal.h"
 #include "core/games/sc2/chat/diagnostics.h"
 #include "core/games/sc2/chat/link.h"
 #include "core/games/sc2/native/requests.h"
+#include "system/decimal.h"
 #include "system/trace.h"
 #include "system/unicode.h"
 
@@ -28,7 +28,7 @@ void ChatProbe::start()
 {
     auto const setting = link_.environment.get("OMBRIVANTEL_CHAT_PROBE").value_or("");
     for (auto const piece : strings::split(setting, ',')) {
-        if (auto const command = parse_decimal<std::uint8_t>(unicode::trim(piece)))
+        if (auto const command = strings::parse_decimal<std::uint8_t>(unicode::trim(piece)))
             candidates_.push_back(*command);
     }
     if (!candidates_.empty())

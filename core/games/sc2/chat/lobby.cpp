@@ -1,9 +1,9 @@
 #include "core/games/sc2/chat/lobby.h"
 
-#include "core/games/sc2/chat/decimal.h"
 #include "core/games/sc2/chat/link.h"
 #include "core/games/sc2/native/presence.h"
 #include "core/games/sc2/native/requests.h"
+#include "system/decimal.h"
 #include "system/trace.h"
 
 namespace sc2::chat {
@@ -27,7 +27,8 @@ std::vector<std::uint32_t> lobby::parse_link_numbers(std::string_view text)
     for (auto start = text.find(opening); start != text.npos; start = text.find(opening)) {
         text.remove_prefix(start + opening.size());
         auto const comma = text.find(',');
-        if (auto const id = comma == text.npos ? std::nullopt : parse_decimal<std::uint32_t>(text.substr(0, comma)))
+        if (auto const id =
+                comma == text.npos ? std::nullopt : strings::parse_decimal<std::uint32_t>(text.substr(0, comma)))
             ids.push_back(*id);
     }
     return ids;

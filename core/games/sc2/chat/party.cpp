@@ -90,7 +90,8 @@ void Party::on_invitation(std::uint8_t channel_index)
 CoreResult<> Party::on_join(ChatJoin const& join)
 {
     auto const [index, member_handle] = TRY(chat_join_outcome(join));
-    if (!is_on(index))
+    bool const is_new = !is_on(index);
+    if (is_new)
         open_channel(index);
     channel_->key = ConversationKey::Party{};
     channel_->local_member = member_handle;
@@ -99,6 +100,8 @@ CoreResult<> Party::on_join(ChatJoin const& join)
     accepted_.insert(index);
     TRY(publish_status(index));
     report_join_once();
+    if (is_new && !channel_->members.empty())
+        report_roster();
     return {};
 }
 
@@ -109,9 +112,10 @@ CoreResult<> Party::on_membership(ChatMembership const& membership)
                       changes_text(membership)));
     if (!channel_)
         open_channel(index);
-    // The members of a second party, which has only sent an invitation, have no place in the roster of the first.
-    if (!is_on(index))
+    if (!is_on(index)) {
+        apply_membership_changes(set_aside_[index], membership, party_slot);
         return {};
+    }
 
     for (auto& event : apply_membership_changes(*channel_, membership, party_slot))
         link_.report(std::move(event));
@@ -149,6 +153,7 @@ CoreResult<> Party::publish_status(std::uint8_t channel_index)
 void Party::release(std::uint8_t channel_index)
 {
     forget(channel_index);
+    set_aside_.erase(channel_index);
     if (is_on(channel_index))
         channel_.reset();
 }
@@ -158,9 +163,16 @@ void Party::report_roster()
     link_.report(channel_roster(*channel_, party_slot));
 }
 
+/// Takes the place of an earlier party, whose invitation stays good if it is still open.
 void Party::open_channel(std::uint8_t channel_index)
 {
-    channel_ = Channel{{}, channel_index};
+    if (channel_ && invited_.contains(channel_->index))
+        set_aside_[channel_->index] = *channel_;
+    else if (channel_)
+        forget(channel_->index);
+
+    channel_ = Channel{std::move(set_aside_[channel_index]), channel_index};
+    set_aside_.erase(channel_index);
 }
 
 /// An invitation doesn't tell the user's handle, but if only one member is marked as invited, that is the user.

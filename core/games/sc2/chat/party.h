@@ -3,6 +3,7 @@
 #include "core/error.h"
 #include "core/games/sc2/chat/channel_slot.h"
 
+#include <map>
 #include <set>
 
 namespace sc2::chat {
@@ -51,6 +52,8 @@ private:
 
     Link& link_;
     std::optional<Channel> channel_;
+    /// The rosters of further parties that have invited the user. The service lists them only once.
+    std::map<std::uint8_t, ChannelSlot> set_aside_;
     std::set<std::uint8_t> invited_;
     std::set<std::uint8_t> accepted_;
     std::set<std::uint8_t> published_;

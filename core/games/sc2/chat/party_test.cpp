@@ -8,6 +8,7 @@ namespace {
 namespace request = realm::request;
 using testing::Contains;
 using testing::ElementsAre;
+using testing::Field;
 using testing::IsEmpty;
 using enum PartyMemberStatus;
 
@@ -80,6 +81,43 @@ TEST_F(Sc2Party, ASecondInvitationLeavesThePartyAloneUntilItIsAccepted)
     must(session->answer_invitation(2, true));
     EXPECT_THAT(settle(), Contains("255: joined party"));
     EXPECT_EQ(session->member_snapshot().back().members.at(0).presence_id, the("Moth").id);
+}
+
+TEST_F(Sc2Party, OfTwoInvitationsEitherMayBeAcceptedWhateverBecameOfTheOther)
+{
+    auto const accept_and_speak = [&](std::uint8_t channel_index, std::string_view host) {
+        must(session->answer_invitation(channel_index, true));
+        EXPECT_THAT(settle(), Contains("255: joined party"));
+        EXPECT_THAT(last<RosterUpdate>().members, ElementsAre(Field(&MemberEntry::presence_id, the(host).id),
+                                                              Field(&MemberEntry::presence_id, mira().id)));
+        EXPECT_TRUE(session->send_chat(party_slot, "hi"));
+    };
+    auto const invited_by = [&](std::string_view first, std::string_view second) {
+        stage()->invite_to_party(the(first), mira());
+        stage()->invite_to_party(the(second), mira());
+        settle();
+    };
+
+    invited_by("Brick", "Moth");
+    must(session->answer_invitation(1, false));
+    accept_and_speak(2, "Moth");
+    must(session->leave(party_slot));
+    settle();
+
+    invited_by("Sundial", "Larvae");
+    accept_and_speak(2, "Larvae");
+    accept_and_speak(1, "Sundial");
+}
+
+TEST_F(Sc2Party, APartyLeftForAnotherLeavesNothingOnItsIndex)
+{
+    join_party_of("Brick");
+    join_party_of("Moth");
+    must(session->leave(party_slot));
+    settle();
+
+    join_party_of("Sundial");
+    EXPECT_EQ(last<PartyInvitation>().channel_index, 1);
 }
 
 TEST_F(Sc2Party, AChannelMayInheritTheIndexOfAPartyThatHasEnded)

@@ -52,7 +52,7 @@ private:
         link_.client.set_read_timeout(std::min(usual_wait, left));
         auto inbound = link_.client.read_record();
         link_.client.set_read_timeout(usual_wait);
-        if (!inbound && inbound.error().is_timeout() && link_.clock.now() >= deadline_)
+        if (!inbound && inbound.error().is_timeout() && left <= usual_wait)
             return out_of_time();
         return inbound;
     }

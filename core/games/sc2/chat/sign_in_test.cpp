@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include <atomic>
+
 namespace sc2::chat {
 namespace {
 
@@ -110,12 +112,17 @@ TEST_F(Sc2SignIn, GivesUpAfterAMinuteButDownloadsDoNotCount)
     };
     must(sign_in());
 
+    std::atomic<Duration> time_taken;
     on<request::Join>([&](auto const&) {
-        clock.advance(60s);
+        clock.advance(time_taken.load());
         tell(CommandResponse{0, 3});
         return Handling::Swallowed;
     });
-    EXPECT_EQ(sign_in().error().detail(), "Battle.net did not finish the chat sign-in within 60 seconds");
+    // The last word comes too late, or in time and with nothing but silence behind it.
+    for (Duration const taken : {60'000ms, 59'999ms}) {
+        time_taken = taken;
+        EXPECT_EQ(sign_in().error().detail(), "Battle.net did not finish the chat sign-in within 60 seconds");
+    }
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "core/games/sc2/native/endpoint.h"
 
+#include "system/decimal.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 
@@ -39,9 +40,7 @@ EndpointTexts split_plain(std::string_view text)
 
 CoreResult<std::uint16_t> parse_port(std::string_view text)
 {
-    if (text.starts_with('+'))
-        text.remove_prefix(1);
-    if (auto const port = strings::parse_integer<std::uint16_t>(text))
+    if (auto const port = strings::parse_decimal<std::uint16_t>(text))
         return *port;
     return fail(CoreError::BgsWire, "SC2 native endpoint port is not numeric");
 }

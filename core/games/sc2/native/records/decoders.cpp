@@ -42,13 +42,6 @@ CoreResult<> TypedDecoder::fill(NativeRecord& blank, NativeProtocol const& proto
     return decode(row, protocol, type, reader, sink, blank);
 }
 
-CoreResult<NativeRecord> TypedDecoder::live(NativeProtocol const& protocol, TypeId type, bsn::BitReader& reader) const
-{
-    NativeRecord record;
-    TRY(fill(record, protocol, type, reader));
-    return record;
-}
-
 CoreResult<inspect::TracedRecord<NativeRecord>> TypedDecoder::traced(NativeProtocol const& protocol, TypeId type,
                                                                      bsn::BitReader& reader) const
 {

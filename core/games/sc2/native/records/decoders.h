@@ -11,12 +11,10 @@ namespace sc2 {
 /// same records. Each takes a reader that stands at the body and leaves it behind the last bit of the record.
 class TypedDecoder {
 public:
-    CoreResult<NativeRecord> live(NativeProtocol const&, TypeId record_type, bsn::BitReader&) const;
+    /// The live form. It fills a record that holds nothing yet, which spares moving it.
+    CoreResult<> fill(NativeRecord& blank, NativeProtocol const&, TypeId record_type, bsn::BitReader&) const;
     CoreResult<inspect::TracedRecord<NativeRecord>> traced(NativeProtocol const&, TypeId record_type,
                                                            bsn::BitReader&) const;
-
-    /// `live` into a record that holds nothing yet, which spares moving it.
-    CoreResult<> fill(NativeRecord& blank, NativeProtocol const&, TypeId record_type, bsn::BitReader&) const;
 
     /// The decoder's row in the table of typed routes.
     std::uint8_t row = 0;

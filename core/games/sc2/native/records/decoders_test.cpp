@@ -227,8 +227,10 @@ TEST(TypedDecoders, FollowASchemaThatWasCorrected)
         auto const protocol = must(NativeProtocol::load(strings::replace_all(builtin_schema_text(), c.was, c.becomes)));
         auto reader = must(bsn::BitReader::create(c.bits.written(), c.bits.size(), 0));
         auto const route = *must(native::read_routing_header(reader)).route();
-        auto const record = typed_decoder(route)->live(protocol, must(protocol.record_type_for_route(route)), reader);
-        EXPECT_EQ(record ? "" : record.error().detail(), c.outcome);
+        auto const type = must(protocol.record_type_for_route(route));
+        NativeRecord record;
+        auto const filled = typed_decoder(route)->fill(record, protocol, type, reader);
+        EXPECT_EQ(filled ? "" : filled.error().detail(), c.outcome);
         EXPECT_EQ(reader.remaining(), 0u);
     }
 }

@@ -87,8 +87,10 @@ BothDecodings decode_both_ways(ByteView bytes, std::optional<std::uint64_t> bit_
     auto const* decoder = typed_decoder(route);
     if (!decoder)
         throw std::invalid_argument("the route has no typed decoder");
-    return {decoder->live(protocol, type, live_reader), decoder->traced(protocol, type, traced_reader),
-            live_reader.position(), traced_reader.position()};
+    NativeRecord record;
+    auto live = decoder->fill(record, protocol, type, live_reader).map([&] { return std::move(record); });
+    return {std::move(live), decoder->traced(protocol, type, traced_reader), live_reader.position(),
+            traced_reader.position()};
 }
 
 } // namespace sc2::testing
