@@ -47,6 +47,18 @@ void half_connected(GamesPicker& picker, AccountStanding& account)
         .account_name = "Marrow", .stage_text = "The connection to Battle.net was lost", .region = 2};
 }
 
+void failed(GamesPicker& picker, AccountStanding&)
+{
+    picker.owned_codes = {"S2", "S1", "W3"};
+    picker.card_states.fill(ui::GameCardState::Unreachable);
+    picker.card_texts[StarCraft2].stage_text =
+        R"("starcraft2_licenses" is missing in the service profile /opt/ombrivantel/resources/service-profile.conf)";
+    picker.card_texts[Remastered].stage_text = "The connection was lost";
+    picker.card_texts[Warcraft3].stage_text =
+        "The server closed the connection and gave a reason that is far too long for a card: it is being worked on, "
+        "nobody can say for how long, and all who wait for it are asked to look at its status page now and then";
+}
+
 void let_it_appear(TestWindow& window)
 {
     window.advance(2s);
@@ -70,6 +82,14 @@ Exhibit const pages[] = {
              .make_view = games_screen(true, unknown_yet),
              .pose = let_it_appear}},
     Exhibit{{.name = "games-list-connecting", .make_view = games_screen(true, half_connected), .pose = let_it_appear}},
+    Exhibit{{.name = "games-list-failed",
+             .size = smallest,
+             .make_view = games_screen(true, failed),
+             .pose =
+                 [](TestWindow& window) {
+                     let_it_appear(window);
+                     window.hover({"game-card", index_of(Warcraft3)});
+                 }}},
     Exhibit{{.name = "games-list-flying",
              .make_view = samples,
              .pose = [](TestWindow& window) { enter_for(window, 400ms); }}},

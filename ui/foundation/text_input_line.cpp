@@ -35,6 +35,9 @@ std::vector<Run> styled_runs(TextInputState const& state, std::vector<TextHighli
         if (start < end)
             runs.push_back({.begin = start, .end = end, .color = highlight.color, .background = highlight.background});
     }
+    // As a run, since in a line with right-to-left words it is no single stretch between its two ends.
+    if (auto const selected = state.selected_range; !selected.empty())
+        runs.push_back({.begin = selected.start, .end = selected.end, .background = text_selection_color});
     return runs;
 }
 
@@ -63,8 +66,6 @@ public:
         auto const& painted = *input_->painted_;
         auto const selected = input_->state.selected_range;
         auto const place = painted.bounds_of(selected);
-        if (!selected.empty())
-            painter.rect(place.intersection(bounds), text_selection_color);
         painter.line(*painted.line, {painted.left(), bounds.y});
         if (selected.empty() && input_->caret_visible_)
             painter.rect({place.x, place.y, input_->style.caret_width, place.h}, input_->style.caret_color);

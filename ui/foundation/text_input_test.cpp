@@ -267,5 +267,24 @@ TEST_F(TextInput, ShowsThePlaceholderOrTheHighlightedText)
     EXPECT_EQ(window.pixel(place_of(2)), mark);
 }
 
+TEST_F(TextInput, ASelectionShowsInBothWritingDirections)
+{
+    for (char const* text : {"ab    cd", "אב    גד"}) {
+        input->set_text(text);
+        window.frame();
+        auto const between_the_words = place_of(4);
+        EXPECT_EQ(window.pixel(between_the_words), ground) << text;
+        window.key("ctrl-a");
+        EXPECT_NE(window.pixel(between_the_words), ground) << text;
+    }
+}
+
+TEST_F(TextInput, WhatIsCopiedIsTextThatOtherProgramsCanRead)
+{
+    input->set_text(std::string("a\0b\xff!", 5));
+    keys({"ctrl-a", "ctrl-c"});
+    EXPECT_EQ(desktop.clipboard, "a\ufffdb\ufffd!");
+}
+
 } // namespace
 } // namespace ui

@@ -98,9 +98,11 @@ Element flying_card(GamesContext const& context, ProductKind card, GameCardMetri
     return div()
         .id("games-flying-card")
         .absolute()
+        .row()
         .opacity(motion.opacity)
         .left(slot_offset(context.picker, card, metrics) + motion.x - metrics.width * half_growth)
         .top(-metrics.art_height * half_growth)
+        .bottom(-metrics.art_height * half_growth)
         .child(render_game_card(context, card, metrics, {.scale = motion.scale}));
 }
 

@@ -93,6 +93,33 @@ TEST_F(GamesScreen, FitsEveryWindowDownToTheSmallest)
     }
 }
 
+TEST_F(GamesScreen, AnErrorCanBeReadToItsEndInTheSmallestWindow)
+{
+    window.resize(860, 540);
+    show_all_games();
+    picker.set_card_state(Remastered, ui::GameCardState::Unreachable, now());
+    auto const ending_shows = [this] {
+        auto const ending = window.text_bounds("ending");
+        return ending.w > 20 && window.bounds("card-error").contains(ending.center());
+    };
+
+    picker.card_texts[Remastered].stage_text =
+        "\"remastered_address\" is missing in the service profile /home/wren/.config/service-profile.conf ending";
+    window.frame();
+    EXPECT_TRUE(ending_shows());
+
+    picker.card_texts[Remastered].stage_text = std::string(2000, 'x') + " ending";
+    window.frame();
+    EXPECT_LT(window.bounds("games-hints").bottom(), 540);
+    EXPECT_FALSE(ending_shows());
+    window.wheel("card-error", 5000);
+    EXPECT_TRUE(ending_shows());
+
+    picker.mode = Mode::Entering{StarCraft2, now()};
+    window.frame();
+    EXPECT_EQ(window.bounds("games-flying-card"), window.bounds(card(StarCraft2)));
+}
+
 TEST_F(GamesScreen, KeysChooseOnlyOnceTheListHasAppeared)
 {
     picker = GamesPicker({.live = false}, now());
@@ -159,6 +186,13 @@ TEST_F(GamesScreen, AsksForFramesOnlyWhileSomethingMoves)
     EXPECT_TRUE(moves_for(2s));
     picker.sign_out_armed_at = now();
     EXPECT_TRUE(moves_for(3s));
+
+    picker.set_card_state(Warcraft3, ui::GameCardState::Unreachable, now());
+    window.frame();
+    window.advance(4s);
+    EXPECT_TRUE(window.wants_frame());
+    window.advance(4s);
+    EXPECT_FALSE(window.wants_frame());
 }
 
 TEST_F(GamesScreen, RefreshCountsTheGamesAndSaysWhenItIsDone)

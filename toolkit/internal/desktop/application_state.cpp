@@ -1,5 +1,7 @@
 #include "toolkit/internal/desktop/application_state.h"
 
+#include "system/strings.h"
+#include "system/unicode.h"
 #include "system/url.h"
 #include "toolkit/internal/scene/scene.h"
 
@@ -191,7 +193,8 @@ void read_clipboard(std::function<void(std::string)> receive)
 
 void write_clipboard(std::string_view text)
 {
-    desktop().write_clipboard(std::string(text));
+    // Other programs expect UTF-8, and take a zero byte for the end.
+    desktop().write_clipboard(strings::replace_all(unicode::repaired(text), std::string(1, '\0'), "\ufffd"));
 }
 
 Result<void> open_address(std::string_view address)

@@ -151,5 +151,30 @@ TEST(Assets, NothingOutsideTheResourcesFolderIsRead)
     set_resources_folder(folders::resources());
 }
 
+TEST(Assets, ALargePictureIsDroppedAWhileAfterItWasLastShown)
+{
+    constexpr auto background = "images/backgrounds/ice-moon.png", icon = "images/icons/channel.png";
+    bool shown = true;
+    TestWindow window(
+        [&](Window&) { return shown ? div().child(image(asset(background))).child(image(asset(icon))) : div(); }, 50,
+        50);
+    std::weak_ptr const large = asset(background).picture, small = asset(icon).picture;
+    Color const first_look = window.pixel({25, 25});
+    auto const show_for = [&](bool visible, Duration time) {
+        shown = visible;
+        window.frame();
+        window.advance(time);
+    };
+
+    show_for(false, 2s);
+    show_for(true, 1min);
+    EXPECT_FALSE(large.expired());
+    show_for(false, 1min);
+    EXPECT_TRUE(large.expired());
+    EXPECT_FALSE(small.expired());
+    show_for(true, 0s);
+    EXPECT_EQ(window.pixel({25, 25}), first_look);
+}
+
 } // namespace
 } // namespace toolkit

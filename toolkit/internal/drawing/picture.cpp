@@ -2,8 +2,6 @@
 
 #include "toolkit/internal/desktop/application_state.h"
 
-#include <map>
-
 namespace toolkit {
 
 Picture::Picture(std::string name, Decoder decoder) : name_(std::move(name)), decoder_(std::move(decoder)) {}
@@ -65,15 +63,6 @@ std::optional<Size> Image::size() const
 bool Image::failed() const
 {
     return picture && !picture->surface() && picture->failed();
-}
-
-Image asset(std::string_view path)
-{
-    static auto& assets = *new std::map<std::string, std::shared_ptr<Picture>, std::less<>>;
-    if (auto const known = assets.find(path); known != assets.end())
-        return {known->second};
-    auto const decode = [file = std::string(path)]() -> Result<Pixels> { return decode_pixels(TRY(read_asset(file))); };
-    return {assets.emplace(path, std::make_shared<Picture>(std::string(path), decode)).first->second};
 }
 
 Image picture(Pixels const& pixels)

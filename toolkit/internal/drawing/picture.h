@@ -15,6 +15,8 @@ public:
 
     /// Starts decoding if need be. None until that has succeeded.
     cairo_surface_t* surface();
+    /// 0 until it has been decoded.
+    float pixel_count() const { return surface_ ? size_of(surface_.get()).w * size_of(surface_.get()).h : 0; }
     bool failed() const { return failed_; }
     std::string const& name() const { return name_; }
     /// Unlike its address, never used again for another picture.

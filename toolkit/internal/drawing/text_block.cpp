@@ -1,5 +1,6 @@
 #include "toolkit/internal/drawing/text_block.h"
 
+#include "system/strings.h"
 #include "system/unicode.h"
 #include "toolkit/internal/drawing/render_nodes.h"
 
@@ -11,6 +12,10 @@ namespace {
 constexpr size_t paintings_kept = 4;
 constexpr float underline_below_baseline = 2;
 constexpr float strike_above_baseline = 0.3f; ///< of the font size
+
+/// Each space has as many bytes as the break that it stands for.
+constexpr std::pair<std::string_view, std::string_view> spaces_for_line_breaks[] = {
+    {"\n", " "}, {"\r", " "}, {"\u2028", "\u2005"}, {"\u2029", "\u2005"}};
 
 float in_pixels(int pango_units)
 {
@@ -31,8 +36,8 @@ std::string displayable(std::string_view original, bool one_line)
     while (!g_utf8_validate_len(broken, static_cast<size_t>(text.data() + text.size() - broken), &broken))
         text[static_cast<size_t>(broken - text.data())] = '?';
     if (one_line)
-        std::ranges::replace_if(
-            text, [](char c) { return c == '\n' || c == '\r'; }, ' ');
+        for (auto const& [line_break, space] : spaces_for_line_breaks)
+            text = strings::replace_all(text, line_break, space);
     return text;
 }
 
@@ -59,11 +64,12 @@ std::vector<Run> cut_into_pieces(std::string_view text, std::span<Run const> run
     cuts.erase(std::unique(cuts.begin(), cuts.end()), cuts.end());
 
     std::vector<Run> pieces;
-    for (size_t index = 1; index < cuts.size(); ++index) {
-        Run& piece = pieces.emplace_back(Run{cuts[index - 1], cuts[index]});
-        for (Run const& run : runs)
-            if (boundary(run.begin) <= piece.begin && piece.end <= boundary(run.end))
-                restyle(piece, run);
+    for (size_t index = 1; index < cuts.size(); ++index)
+        pieces.push_back({cuts[index - 1], cuts[index]});
+    for (Run const& run : runs) {
+        auto piece = std::ranges::lower_bound(pieces, boundary(run.begin), {}, &Run::begin);
+        for (; piece != pieces.end() && piece->end <= boundary(run.end); ++piece)
+            restyle(*piece, run);
     }
     return pieces;
 }

@@ -61,6 +61,16 @@ TEST(ShapedLine, KeepsOffsetsThroughBrokenBytesLineFeedsAndWildRuns)
     EXPECT_EQ(line->width(), 42);
 }
 
+TEST(ShapedLine, NoSeparatorStartsASecondLine)
+{
+    for (char const* separator : {"\r\n", "\v", "\f", "\u0085", "\u2028", "\u2029"}) {
+        auto const text = std::string("a") + separator + "b";
+        auto const line = shape_line(text, mono);
+        EXPECT_EQ(line->height(), 20) << text;
+        EXPECT_EQ(line->x_at(text.size() - 1), line->width() - 6) << text;
+    }
+}
+
 TEST(Text, TellsListenersWhereThePointerIsInWrappedLines)
 {
     Event heard;

@@ -29,19 +29,21 @@ std::string character_of(guint keyval)
     return character == 0 || unicode::is_control(character) ? "" : unicode::encode(character);
 }
 
-/// So that Ctrl+C copies on a Cyrillic or Greek layout too: the Latin letter that another layout has on this key.
+/// So that Ctrl+C copies on a Cyrillic or Greek layout too: what a Latin layout of the user has on this key.
 guint shortcut_keyval(GdkEvent* event)
 {
     guint const own = gdk_keyval_to_lower(gdk_key_event_get_keyval(event));
     if (!(gdk_event_get_modifier_state(event) & GDK_CONTROL_MASK) || gdk_keyval_to_unicode(own) <= 0x7f)
         return own;
+    GdkKeymapKey* keys = nullptr;
     guint* keyvals = nullptr;
     int count = 0;
-    gdk_display_map_keycode(gdk_event_get_display(event), gdk_key_event_get_keycode(event), nullptr, &keyvals, &count);
-    Owned<guint, g_free> const owner(keyvals);
-    for (guint const keyval : std::span(keyvals, static_cast<size_t>(count)))
-        if (keyval >= GDK_KEY_a && keyval <= GDK_KEY_z)
-            return keyval;
+    gdk_display_map_keycode(gdk_event_get_display(event), gdk_key_event_get_keycode(event), &keys, &keyvals, &count);
+    Owned<GdkKeymapKey, g_free> const owned_keys(keys);
+    Owned<guint, g_free> const owned_keyvals(keyvals);
+    for (int index = 0; index < count; ++index)
+        if (keys[index].level == 0 && keyvals[index] >= GDK_KEY_exclam && keyvals[index] <= GDK_KEY_asciitilde)
+            return keyvals[index];
     return own;
 }
 

@@ -116,6 +116,27 @@ TEST_F(RealInput, TypesByCodePointAndSharesTheClipboard)
     quit();
 }
 
+TEST_F(RealInput, DeadKeysComposeAndShortcutsWorkOnACyrillicLayout)
+{
+    // By the number of the key, since its name would bring a layout along that has it.
+    constexpr auto acute_key = "21", e_key = "26", c_key = "54", comma_key = "59";
+    display.click(window, probe::editor.center());
+    must(display.run("setxkbmap", {"de"}));
+    display.key(acute_key);
+    display.key(e_key);
+    hear("text é[]");
+
+    must(display.run("setxkbmap", {"ru,us"}));
+    display.key(c_key);
+    display.key(comma_key);
+    hear("text éсб[]");
+    display.key(std::string("ctrl+") + c_key);
+    VirtualDisplay::wait_for("the copy", [this] { return display.clipboard() == "éсб"; });
+    display.key(std::string("ctrl+") + comma_key);
+    display.key("Next");
+    EXPECT_THAT(hear("pagedown on éсб"), testing::Contains("settings"));
+}
+
 TEST_F(RealInput, OwnTitleBarMovesResizesMaximisesAndCloses)
 {
     Rect const opened = display.bounds(window);

@@ -1,6 +1,7 @@
 #include "toolkit/internal/scene/scene.h"
 
 #include "toolkit/internal/desktop/application_state.h"
+#include "toolkit/internal/drawing/assets.h"
 #include "toolkit/internal/drawing/renderer.h"
 #include "toolkit/internal/scene/keyboard.h"
 #include "toolkit/internal/scene/keystroke.h"
@@ -130,6 +131,7 @@ void Scene::draw()
     renderer_->paint(*root_);
 
     states_.end_frame();
+    release_unused_assets();
     frame_time_.reset();
 }
 

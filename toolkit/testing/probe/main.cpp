@@ -100,6 +100,8 @@ int main()
         bind_key("ctrl-v", "Paste", "Editor");
         bind_key("ctrl-n", "New");
         bind_key("ctrl-q", "Quit");
+        bind_key("ctrl-,", "Settings");
+        on_action("Settings", [] { report("settings"); });
         on_action("New", [] { open_probe("Second"); });
         on_action("Quit", [&quitting] { quitting = after(10ms, quit); });
         on_action("About", [] { show_message("About", "A window for tests."); });

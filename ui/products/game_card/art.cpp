@@ -77,11 +77,13 @@ Element badge(GameCardMetrics const& metrics, Color color)
     return div().absolute().top(8).row().items(Align::Center).font_size(metrics.badge_size).color(color);
 }
 
+/// It comes to rest, fully lit, so that a client left offline draws nothing.
 Element ember(GameProduct const& game)
 {
-    return dot(8, game.err)
-        .animate("game-card-ember", {.duration = 1200ms, .ease = ease_in_out_quad, .repeat = true},
-                 [](Element self, float t) { self.opacity(std::lerp(1.0f, 0.35f, t)); });
+    constexpr int pulses = 5;
+    return dot(8, game.err).animate("game-card-ember", {.duration = pulses * 1200ms}, [](Element self, float t) {
+        self.opacity(std::lerp(1.0f, 0.35f, ease_in_out_quad(std::fmod(t * pulses, 1.0f))));
+    });
 }
 
 Element signal_lost_badge(GameProduct const& game, GameCardMetrics const& metrics)

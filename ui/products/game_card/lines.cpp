@@ -1,6 +1,7 @@
 #include "ui/products/game_card/lines.h"
 
 #include "ui/foundation/fonts.h"
+#include "ui/foundation/scrollbar.h"
 
 #include <fmt/core.h>
 
@@ -54,6 +55,19 @@ Element yielding(std::string_view content)
     return text(content).min_w(0).ellipsis();
 }
 
+/// Why the connection failed, in full: the card grows by a few lines for it, and what is longer still scrolls.
+Element failure_text(GameProduct const& game, std::string_view reason, GameCardMetrics const& metrics)
+{
+    constexpr float line_height = 17, most_lines = 5;
+    constexpr float scrollbar_room = 14; // in the card's padding
+    auto const scroll = element_state<ScrollState>({"card-error", index_of(game.kind)});
+    auto const lines = div().id("card-error").scroll(scroll).pad(0, scrollbar_room, 0, 0).child(reason);
+    lines.font_size(metrics.status_size).line_height(line_height).color(game.warn);
+    return attach_scrollbar(lines, scroll, ScrollbarStyle::for_product(game.kind))
+        .max_h(most_lines * line_height)
+        .margin_right(-scrollbar_room);
+}
+
 } // namespace
 
 Identity account_identity(GameProduct const& game, GameCardInfo const& info)
@@ -96,6 +110,8 @@ Element availability_line(GameProduct const& game, GameCardInfo const& info, Gam
                           GameCardMetrics const& metrics)
 {
     auto const [link, detail] = availability_texts(game, info, visual);
+    if (info.card_state == GameCardState::Unreachable && info.texts && info.texts->stage_text)
+        return failure_text(game, detail, metrics);
     auto const line = text_line(metrics, game.text_dim);
     if (!link.empty())
         line.child(text(link).fixed().weight(fonts::bold).color(game.accent));

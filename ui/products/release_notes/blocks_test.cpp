@@ -66,6 +66,7 @@ TEST(NoteBlocks, MarkdownFlattens)
         {"#### \"Deep\" -- one", "h4[\"Deep\" -- one]"},
         {"a **bold** word", "p[a bold word] strong<bold>"},
         {"***both***", "p[both] em<both> strong<both>"},
+        {"*a **b** c* [*d*]() [](u)", "p[a b c d ] em<a b c> strong<b> link:<d> em<d>"},
         {"~one~ ~~two~~", "p[one two] strike<one> strike<two>"},
         {"[`x`](u) ![alt](v \"title\")", "p[x alt] link:u<x> code<x> link:v<alt>"},
         {"- a\n  - b\n- c", "item0(•)[a] item1(•)[b] item0(•)[c]"},
@@ -90,6 +91,18 @@ TEST(NoteBlocks, DeepNestingNeedsNoDeepStack)
     auto const blocks = markdown_blocks(std::string(50'000, '>') + " a", "markdown");
     ASSERT_EQ(blocks.size(), 1);
     EXPECT_EQ(blocks[0].text, "a");
+}
+
+TEST(NoteBlocks, RunsGrowNoFasterThanTheText)
+{
+    constexpr int depth = 1000;
+    std::string nested, long_link = "[";
+    for (int level = 0; level < depth; ++level) {
+        nested = "*a **b " + nested + " c** d*";
+        long_link += "a\n";
+    }
+    EXPECT_EQ(markdown_blocks(nested, "markdown").at(0).runs.size(), 2);
+    EXPECT_EQ(markdown_blocks(long_link + "](address)", "markdown").at(0).runs.size(), 1);
 }
 
 } // namespace

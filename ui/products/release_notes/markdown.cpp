@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <optional>
+#include <set>
 #include <utility>
 
 namespace ui::release_notes {
@@ -39,16 +40,15 @@ private:
     void finish_block();
     NoteBlock& block_for_text();
     void push_text(std::string_view);
-    void push_style(InlineStyle style, std::string url = {})
-    {
-        styles_.push_back({.style = style, .url = std::move(url)});
-    }
+    void push_style(InlineStyle, std::string_view url = {});
+    void pop_style();
 
     std::vector<NoteBlock> blocks_;
     std::optional<NoteBlock> open_block_;
-    std::vector<std::optional<int>> lists_;   ///< for each open list the number of its next item, if it counts
-    std::optional<NoteBlock::ListItem> item_; ///< loses its marker to the item's first block
-    std::vector<StyledRun> styles_;
+    std::vector<std::optional<int>> lists_;          ///< for each open list the number of its next item, if it counts
+    std::optional<NoteBlock::ListItem> item_;        ///< loses its marker to the item's first block
+    std::vector<std::optional<std::size_t>> styles_; ///< for each open style the index of its run, if it has one
+    std::set<InlineStyle> styles_in_force_;
     int quote_depth_ = 0;
 };
 
@@ -79,7 +79,7 @@ void NoteBuilder::enter(cmark_node* node)
     case CMARK_NODE_CODE:
         push_style(InlineStyle::Code);
         push_text(cmark_node_get_literal(node));
-        return styles_.pop_back();
+        return pop_style();
     case CMARK_NODE_EMPH: return push_style(InlineStyle::Emphasis);
     case CMARK_NODE_STRONG: return push_style(InlineStyle::Strong);
     case CMARK_NODE_LINK:
@@ -102,7 +102,7 @@ void NoteBuilder::leave(cmark_node* node)
 {
     auto const type = cmark_node_get_type(node);
     if ((type & CMARK_NODE_TYPE_MASK) == CMARK_NODE_TYPE_INLINE)
-        return styles_.pop_back();
+        return pop_style();
     if (is_named(node, "table_cell"))
         return;
 
@@ -153,13 +153,31 @@ NoteBlock& NoteBuilder::block_for_text()
 
 void NoteBuilder::push_text(std::string_view piece)
 {
-    if (piece.empty())
-        return;
+    if (!piece.empty())
+        block_for_text().text += piece;
+}
+
+// A style within itself changes nothing and gets no run, so however deep a text nests, few runs overlap.
+void NoteBuilder::push_style(InlineStyle style, std::string_view url)
+{
+    if (!styles_in_force_.insert(style).second)
+        return styles_.push_back(std::nullopt);
     auto& block = block_for_text();
-    auto const start = block.text.size();
-    block.text += piece;
-    for (auto const& open : styles_)
-        block.runs.push_back({open.style, start, block.text.size(), open.url});
+    styles_.push_back(block.runs.size());
+    block.runs.push_back({.style = style, .start = block.text.size(), .url = std::string(url)});
+}
+
+void NoteBuilder::pop_style()
+{
+    auto const index = styles_.back();
+    styles_.pop_back();
+    if (!index)
+        return;
+    auto& run = open_block_->runs[*index];
+    styles_in_force_.erase(run.style);
+    run.end = open_block_->text.size();
+    if (run.start == run.end)
+        open_block_->runs.resize(*index);
 }
 
 template <class T>

@@ -71,7 +71,14 @@ constexpr std::array<HeadingScale, 3> heading_scales{{{20, 28, 0, 20}, {17, 25, 
 
 constexpr float quote_indent = 12;
 constexpr float list_indent = 18;
+constexpr float deepest_indent = 200;
 constexpr float paragraph_gap = 16;
+
+/// However deep a block is nested, room is left for its text.
+float indent(int quote_depth, int list_depth = 0)
+{
+    return std::min(quote_indent * quote_depth + list_indent * list_depth, deepest_indent);
+}
 
 Run text_run(StyledRun const& styled, ReleaseNotesStyle const& style)
 {
@@ -134,7 +141,7 @@ struct BlockBox {
             return div().margin_bottom(paragraph_gap).child(text);
         return div()
             .margin(20, 0, 20, 0)
-            .pad(10, 14, 10, 14 + quote_indent * (paragraph.quote_depth - 1))
+            .pad(10, 14, 10, 14 + indent(paragraph.quote_depth - 1))
             .color(style.muted_color)
             .child(div().absolute().top(0).bottom(0).left(0).w(3).bg(style.accent_color))
             .child(text);
@@ -145,7 +152,7 @@ struct BlockBox {
         return div()
             .row()
             .items(Align::Start)
-            .margin(0, 0, 8, 26 + list_indent * item.depth + quote_indent * item.quote_depth)
+            .margin(0, 0, 8, 26 + indent(item.quote_depth, item.depth))
             .child(div().min_w(22).pad(0, 4, 0, 0).fixed().color(style.accent_color).child(item.marker))
             .child(div().flex1().min_w(0).child(text));
     }
@@ -153,7 +160,7 @@ struct BlockBox {
     Element operator()(NoteBlock::CodeBlock code) const
     {
         return div()
-            .margin(0, 0, paragraph_gap, quote_indent * code.quote_depth)
+            .margin(0, 0, paragraph_gap, indent(code.quote_depth))
             .pad_x(12)
             .pad_y(9)
             .bg(style.code_background)

@@ -42,6 +42,16 @@ TEST_F(ReleaseNotesView, IndentsByKindAndWrapsWithinItsColumn)
     EXPECT_LE(block(6).right(), 400);
 }
 
+TEST_F(ReleaseNotesView, DeepNestingLeavesRoomForTheText)
+{
+    std::string list;
+    for (int level = 0; level < 60; ++level)
+        list += "> - ";
+    show(std::string(60, '>') + " quoted\n\n" + list + "listed\n\n" + std::string(60, '>') + "     code");
+    for (std::uint64_t index = 0; index < 3; ++index)
+        EXPECT_GT(block(index).w, 100) << index;
+}
+
 TEST_F(ReleaseNotesView, ADragEitherWaySelectsAcrossBlocksUntilTheNotesChange)
 {
     show("first line\n\n---\n\n- **größer**\n\nlast words");
