@@ -114,5 +114,20 @@ TEST_F(Scrollbar, ADragEndsWhenNothingIsLeftToScroll)
     EXPECT_EQ(scroll->y, 0);
 }
 
+TEST(Scrollbars, SideBySideShareNothing)
+{
+    Scroll const left = new_scroll(), right = new_scroll();
+    auto const list = [](Scroll const& scroll) {
+        return attach_scrollbar(div().size(100, 208).scroll(scroll).child(div().h(416)), scroll);
+    };
+    TestWindow window([&](Window&) { return div().row().child(list(left)).child(list(right)); });
+    window.drag({93, 50}, {93, 75});
+    EXPECT_EQ(std::pair(left->y, right->y), std::pair(-52.f, 0.f));
+
+    window.move({500, 500});
+    window.advance(1s);
+    EXPECT_FALSE(window.has("scrollbar-thumb"));
+}
+
 } // namespace
 } // namespace ui
