@@ -3,9 +3,14 @@
 #include "app/products/sc2/shell.h"
 #include "app/sessions/connection.h"
 #include "app/sessions/game_cards.h"
+#include "app/shell/dialogs/modal_preview.h"
+#include "app/shell/games/design_board.h"
 #include "app/shell/games/entering.h"
+#include "app/shell/games/palette.h"
 #include "app/shell/games/screen.h"
 #include "app/shell/games/steps.h"
+#include "app/shell/keys.h"
+#include "app/shell/layers.h"
 #include "core/games/sc2/chat/names.h"
 
 namespace app {
@@ -39,9 +44,20 @@ GamesActions games_actions(OmbrivantelView* view)
 void advance_games_list(OmbrivantelView& view, Instant now)
 {
     refresh_all_game_cards(view);
+    if (view.games.screen == GamesScreenKind::DesignBoard || view.update_dialog.visible)
+        return;
     games_list::advance_mode(view.games, now);
     if (view.games.entered)
         view.active_product = view.games.entered_curtain->card;
+}
+
+Element games_content(OmbrivantelView const& view, GamesContext const& context)
+{
+    if (view.games.screen == GamesScreenKind::DesignBoard)
+        return games_list::render_design_board(context);
+    if (view.update_dialog.visible)
+        return div().id("ombrivantel-update-stage").full().bg(games_list::palette::night);
+    return games_list::render_games_screen(context);
 }
 
 Element games_area(OmbrivantelView& view, Window& window)
@@ -49,7 +65,9 @@ Element games_area(OmbrivantelView& view, Window& window)
     if (window.focused() != view.focus_handle)
         window.focus(view.focus_handle);
     GamesContext const context{view.games, window, account_standing(view), games_actions(&view)};
-    return games_list::games_wrapper(context, games_list::render_games_screen(context)).focus(view.focus_handle);
+    return games_list::games_wrapper(context, games_content(view, context))
+        .focus(view.focus_handle)
+        .capture(Event::Key, [view = &view](Event const& key) { dialogs::handle_key_down(*view, key); });
 }
 
 /// Nothing for a game that has no shell.
@@ -60,9 +78,7 @@ Element product_shell(OmbrivantelView& view, Window& window)
     return render_sc2_shell(view, window, games_list::render_curtain(view.games, window, account_standing(view)));
 }
 
-} // namespace
-
-Element render_client(OmbrivantelView& view, Window& window)
+Element screen(OmbrivantelView& view, Window& window)
 {
     if (!view.shell_shown())
         advance_games_list(view, window.now());
@@ -72,6 +88,15 @@ Element render_client(OmbrivantelView& view, Window& window)
         view.games.return_to_list(window.now());
     }
     return games_area(view, window);
+}
+
+} // namespace
+
+Element render_client(OmbrivantelView& view, Window& window)
+{
+    if (view.switches.preview_modal)
+        return render_modal_preview(view, window);
+    return with_dialog_layers(screen(view, window), view, window);
 }
 
 } // namespace app

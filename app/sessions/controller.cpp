@@ -3,6 +3,7 @@
 #include "app/sessions/client_events.h"
 #include "app/sessions/connection.h"
 #include "app/sessions/deadlines.h"
+#include "app/sessions/update_check.h"
 
 namespace app {
 namespace {
@@ -26,7 +27,7 @@ bool drain_events(OmbrivantelView& view, ProductSession& session)
 
 bool controller_tick(OmbrivantelView& view)
 {
-    bool changed = false;
+    bool changed = drain_update_events(view);
     for (auto& session : view.sessions)
         changed |= drain_events(view, session);
     changed |= serve_connection_queue(view);
@@ -38,19 +39,21 @@ ControllerPump::ControllerPump(OmbrivantelView& view) : view_(view)
 {
     for (auto& session : view.sessions)
         if (session.worker)
-            listen_to(session.worker->events);
+            session.worker->events.on_news(bell_pull());
+    if (view.update_engine)
+        view.update_engine->events.on_news(bell_pull());
 }
 
-void ControllerPump::listen_to(Receiver<session::ClientEvent>& events)
+std::function<void()> ControllerPump::bell_pull() const
 {
-    events.on_news([rung = rung_, weak_bell = std::weak_ptr(bell_)] {
+    return [rung = rung_, weak_bell = std::weak_ptr(bell_)] {
         if (rung->exchange(true))
             return;
         toolkit::post([weak_bell] {
             if (auto const bell = weak_bell.lock())
                 bell->pump.tick_at(bell->pump.view_.now());
         });
-    });
+    };
 }
 
 void ControllerPump::watch_deadlines()

@@ -29,7 +29,8 @@ private:
         ControllerPump& pump;
     };
 
-    void listen_to(Receiver<session::ClientEvent>&);
+    /// What a thread calls when it has sent something.
+    std::function<void()> bell_pull() const;
     void tick_at(Instant);
     void tick();
 

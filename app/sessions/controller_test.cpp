@@ -73,9 +73,9 @@ TEST(ConnectionModal, LingersThenClosesWithoutAnyFrame)
     EXPECT_FALSE(client.view().sc2_session().status.connection_modal_closing);
     client.advance(200ms);
     EXPECT_TRUE(client.view().sc2_session().status.connection_modal_closing);
-    EXPECT_TRUE(client.view().connection_modal_visible());
+    EXPECT_TRUE(client.view().sc2_session().status.connection_modal_open);
     client.advance(200ms);
-    EXPECT_FALSE(client.view().connection_modal_visible());
+    EXPECT_FALSE(client.view().sc2_session().status.connection_modal_open);
 }
 
 TEST_F(Controller, ADeferredConnectionStartsOnceWhenTheUpdateDialogHasClosed)

@@ -4,6 +4,9 @@
 #include "app/products/sc2/actions/roster.h"
 #include "app/sessions/connection.h"
 #include "app/sessions/notices.h"
+#include "app/sessions/update_check.h"
+#include "app/shell/games/design_board.h"
+#include "app/shell/games/steps.h"
 #include "app/shell/overlays.h"
 #include "app/state/timing.h"
 #include "system/trace.h"
@@ -50,6 +53,7 @@ void end_update_dialog(OmbrivantelView& view, Instant)
     auto& dialog = view.update_dialog;
     dialog.visible = false;
     dialog.close_at.reset();
+    dialog.status.notes.clear_selection();
     if (std::exchange(dialog.deferred_connection, false)) {
         trace_line("starting deferred Battle.net connection");
         reconnect(view, ProductKind::StarCraft2);
@@ -104,10 +108,14 @@ struct Deadline {
 constexpr Deadline deadlines[] = {
     {connection_modal_due, dismiss_connection_modals},
     {[](auto& view) { return view.warning_notice ? view.warning_notice->close_at : std::nullopt; },
-     [](auto& view, Instant) { end_warning(view); }},
+     [](auto& view, Instant) { finish_closing_warning(view); }},
     {[](auto& view) { return view.update_dialog.close_at; }, end_update_dialog},
+    {[](auto& view) { return view.update_dialog.manual_check_deadline; },
+     [](auto& view, Instant) { give_up_update_check(view); }},
     {[](auto& view) { return view.shell_overlay.close_at; },
      [](auto& view, Instant) { overlays::clear_overlay(view); }},
+    {[](auto& view) { return games_list::next_board_step(view.games); },
+     [](auto& view, Instant now) { games_list::step_preview_state(view.games, now); }},
     {closing_tab_due, finish_closing_tab},
     {oldest_join_due, give_up_oldest_join},
     {group_search_due, send_group_search},

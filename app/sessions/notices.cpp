@@ -44,6 +44,14 @@ void close_warning(OmbrivantelView& view)
         notice->close_at = view.now() + ui::modal::closing_time;
 }
 
+void finish_closing_warning(OmbrivantelView& view)
+{
+    end_warning(view);
+    auto const& error = view.active_session().status.error;
+    if (error && view.shell_shown() && !view.connection_modal_visible())
+        show_disconnect_warning(view, view.active_product, *error);
+}
+
 void end_warning(OmbrivantelView& view)
 {
     if (auto const notice = std::exchange(view.warning_notice, {}); notice && notice->tab_id)

@@ -18,6 +18,9 @@ void show_channel_error(OmbrivantelView&, std::string message, TabId);
 /// What CLOSE and Escape do. The notice of a lost connection stays: only reconnecting closes it.
 void close_warning(OmbrivantelView&);
 
+/// Ends the notice that has been closing. If it stood in the place of a disconnect warning, that comes back.
+void finish_closing_warning(OmbrivantelView&);
+
 /// Takes the notice away, and with a channel notice its tab.
 void end_warning(OmbrivantelView&);
 

@@ -3,6 +3,8 @@
 #include "app/products/sc2/actions/roster.h"
 #include "app/shell/overlays.h"
 
+#include <nlohmann/json.hpp>
+
 namespace app {
 namespace {
 
@@ -12,6 +14,28 @@ using sc2::WhisperTarget;
 
 constexpr std::uint32_t sample_group_id = 5322;
 constexpr char const* sample_group_name = "Night Owls";
+
+constexpr char const* sample_release_notes = R"(# What's new
+
+Chat is **faster** and *quieter*. Try `/join`, or read the [full notes](https://example.org/notes).
+
+## Changes
+
+- Whispers survive a lost connection
+  - and so do their unread counts
+- [x] Backgrounds for each game
+- [ ] Sounds
+
+> Your channels and settings stay as they are.
+
+```text
+/w Ilka ready for a game?
+```
+
+| Key | Does |
+|---|---|
+| Ctrl+, | opens the settings |
+)";
 
 struct SamplePerson {
     char const* name;
@@ -115,6 +139,18 @@ ChannelMember preview_member(std::size_t index)
                              {});
 }
 
+void offer_sample_update(OmbrivantelView& view)
+{
+    nlohmann::json const offer{{"kind", "available"},
+                               {"version", "0.2.0-preview"},
+                               {"title", "Markdown renderer preview"},
+                               {"notes", sample_release_notes},
+                               {"notes_format", "markdown"},
+                               {"size", 18 * 1024 * 1024}};
+    read_update_event(view.update_dialog.status, offer.dump());
+    view.update_dialog.visible = view.games.screen != GamesScreenKind::DesignBoard;
+}
+
 void fill_preview(OmbrivantelView& view)
 {
     auto& ui = view.sc2_ui;
@@ -130,7 +166,8 @@ void fill_preview(OmbrivantelView& view)
             {"Ilka", sample_group_name, PendingInvitation::Group{sample_group_id}, ui.next_invitation_id++});
     if (view.switches.preview_scr_social)
         show_remastered_social(view);
-    view.update_dialog.visible = view.switches.preview_update;
+    if (view.switches.preview_update)
+        offer_sample_update(view);
 
     refresh_rosters(view);
     ui.roster_transition.reset();

@@ -118,7 +118,7 @@ TEST_F(AgainstTheRealm, AfterALostConnectionTheTalkGoesOnInTheSameTabs)
 
     realm->cut_connections();
     await("the notice", [this] { return view().warning_visible(); });
-    reconnect(view(), ProductKind::StarCraft2);
+    window().click("disconnect-reconnect");
     await_connection();
     advance(400ms);
 

@@ -26,6 +26,9 @@ OmbrivantelView& start_up(OmbrivantelView& view)
         return view;
     }
     restore_tabs(view);
+    view.live_link->set_status_text("This version of Ombrivantel can't publish a Live link.");
+    if (view.surroundings.start_update_engine)
+        view.update_engine = view.surroundings.start_update_engine();
     for (auto& session : view.sessions)
         session.worker = view.surroundings.start_session(session.product);
     reconnect(view, ProductKind::StarCraft2);

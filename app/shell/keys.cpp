@@ -2,9 +2,10 @@
 
 #include "app/products/sc2/actions/keys.h"
 #include "app/sessions/notices.h"
+#include "app/sessions/update_check.h"
 #include "app/shell/overlays.h"
 #include "system/trace.h"
-#include "ui/products/modal/transitions.h"
+#include "toolkit/application.h"
 
 #include <fmt/core.h>
 
@@ -23,10 +24,13 @@ void trace_key(OmbrivantelView const& view, Event const& event)
                            composer.state.caret()));
 }
 
-bool update_dialog_key(OmbrivantelView& view, Event const& event)
+bool handle_update_dialog_key(OmbrivantelView& view, Event const& event)
 {
-    if (event.key == "escape" && !view.update_dialog.closing())
-        view.update_dialog.close_at = view.now() + ui::modal::closing_time;
+    if (event.key == "escape")
+        update_secondary_action(view);
+    if (event.key == "c" && event.ctrl)
+        if (auto const selected = view.update_dialog.status.notes.selected_text())
+            toolkit::write_clipboard(*selected);
     return true;
 }
 
@@ -60,7 +64,7 @@ struct Layer {
 
 /// From the top down.
 constexpr Layer layers[] = {
-    {[](auto& view) { return view.update_dialog.visible; }, update_dialog_key},
+    {[](auto& view) { return view.update_dialog.visible; }, handle_update_dialog_key},
     {[](auto& view) { return view.warning_visible(); }, warning_key},
     {[](auto& view) { return view.connection_modal_visible(); }, [](auto&, auto&) { return true; }},
     {[](auto& view) { return view.shell_overlay.present(); }, overlay_key},

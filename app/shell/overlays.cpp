@@ -4,11 +4,6 @@
 #include "ui/products/modal/transitions.h"
 
 namespace app::overlays {
-namespace {
-
-constexpr Duration menu_closing_time = 130ms;
-
-} // namespace
 
 void open_overlay(OmbrivantelView& view, ShellOverlay kind)
 {
@@ -31,7 +26,7 @@ void close_overlay(OmbrivantelView& view, toolkit::Window& window)
     if (!overlay.present() || overlay.closing())
         return;
     overlay.close_at =
-        view.now() + (overlay.kind == ShellOverlay::AccountMenu ? menu_closing_time : ui::modal::closing_time);
+        view.now() + (overlay.kind == ShellOverlay::AccountMenu ? account_menu_time : ui::modal::closing_time);
 
     auto& social = view.active_session().social;
     social.input_active = false;
@@ -49,12 +44,16 @@ void clear_overlay(OmbrivantelView& view)
 
 void open_settings(OmbrivantelView& view)
 {
-    if (!view.shell_shown() || view.warning_visible() || view.connection_modal_visible() || view.update_dialog.visible)
+    if (view.warning_visible() || view.connection_modal_visible() || view.update_dialog.visible)
         return;
-    view.settings.settings_page = index_of(view.active_product);
-    view.settings.settings_scroll->set_y(0);
-    view.settings.hovered_setting.reset();
+    view.settings.show_page(index_of(view.shell_shown() ? view.active_product : view.games.selected));
     open_overlay(view, ShellOverlay::Settings);
+}
+
+void show_games_list(OmbrivantelView& view)
+{
+    clear_overlay(view);
+    view.games.return_to_list(view.now());
 }
 
 } // namespace app::overlays

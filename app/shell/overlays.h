@@ -10,8 +10,11 @@ namespace app {
 struct OmbrivantelView;
 }
 
-/// The account menu, the clan hall, the social panel and the settings: one at a time lies above a game's shell.
+/// The account menu, the clan hall, the social panel and the settings: one at a time lies above the screen.
 namespace app::overlays {
+
+/// How long the account menu takes to open, and to close.
+inline constexpr Duration account_menu_time = 130ms;
 
 /// Takes the place of the open one at once. The social panel opens on its lists.
 void open_overlay(OmbrivantelView&, ShellOverlay);
@@ -22,7 +25,9 @@ void close_overlay(OmbrivantelView&, toolkit::Window&);
 /// Closes at once. Also what ends a closing.
 void clear_overlay(OmbrivantelView&);
 
-/// On the active game's page. Nothing happens on the games list or beneath a modal.
+/// On the page of the game that is shown, or selected in the games list. Nothing happens beneath a modal.
 void open_settings(OmbrivantelView&);
+/// Leaves the game's shell, with whatever lies above it. The game stays connected.
+void show_games_list(OmbrivantelView&);
 
 } // namespace app::overlays

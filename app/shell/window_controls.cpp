@@ -83,4 +83,18 @@ Element render_window_controls(Window const& window, float bar_height)
     return row;
 }
 
+Element bare_title_bar(Window const& window, float bar_height)
+{
+    return div()
+        .id("bare-title-bar")
+        .absolute()
+        .top(0)
+        .left(0)
+        .right(0)
+        .h(ui::top_bar_height)
+        .area(Area::Drag)
+        .occlude()
+        .child(render_window_controls(window, bar_height).absolute().top(0).right(0));
+}
+
 } // namespace app

@@ -12,4 +12,7 @@ inline constexpr float window_controls_width = 3 * 46;
 /// They are equally high in every bar, so that they are always in the same place; their glyphs are centred on the bar.
 toolkit::Element render_window_controls(toolkit::Window const&, float bar_height = ui::top_bar_height);
 
+/// A strip to move the window by, with the window's buttons at its end: for what hides the title bar or has none.
+toolkit::Element bare_title_bar(toolkit::Window const&, float bar_height = ui::top_bar_height);
+
 } // namespace app

@@ -8,7 +8,9 @@
 #include "app/state/product_session.h"
 #include "app/state/settings.h"
 #include "app/state/surroundings.h"
+#include "app/uplink/live_link.h"
 #include "ui/products/chrome_images.h"
+#include "ui/products/modal/textures.h"
 
 #include <deque>
 
@@ -48,16 +50,22 @@ struct OmbrivantelView {
     std::optional<ProductKind> connecting_product;
     std::optional<WebSignIn> web_sign_in;
 
+    // The services beside the games.
+    std::optional<UpdateEngine> update_engine;
+    std::shared_ptr<LiveLinkShared> const live_link = std::make_shared<LiveLinkShared>();
+
     // The screens, and what lies above them.
     GamesPicker games;
     Settings settings;
     ShellOverlayState shell_overlay;
     std::optional<WarningNotice> warning_notice;
     UpdateDialog update_dialog;
+    ModalPreview modal_preview{.reduced_motion = switches.reduced_motion};
 
     // For drawing.
     toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Has the focus when no input does.
     ui::ChromeImages const chrome_images = ui::ChromeImages::load();
+    ui::ModalTextureCache modal_textures;
     AssetWarmup asset_warmup;
     LinkedPictures linked_pictures{surroundings.web};
     Instant frame_instant; ///< Of the frame being built, or the last one.
@@ -76,11 +84,13 @@ struct OmbrivantelView {
     /// Whether a game's shell fills the window, and not the games list.
     bool shell_shown() const { return games.screen == GamesScreenKind::ProductShell || games.entered; }
     bool is_shown(ProductKind product) const { return shell_shown() && active_product == product; }
+    /// The game in whose style dialogs are drawn.
+    ProductKind dialog_product() const { return shell_shown() ? active_product : ProductKind::StarCraft2; }
 
     // Whether these are really drawn. Only then may they hide the chat, or keep keys and focus from it.
     bool connection_modal_visible() const;
     bool warning_visible() const;
-    /// An overlay or any modal lies above the shell.
+    /// An overlay or any modal lies above the screen.
     bool is_covered() const;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/state/update_status.h"
 #include "product/product.h"
 #include "system/clock.h"
 
@@ -36,12 +37,24 @@ struct WarningNotice {
 
 /// The software-update dialog.
 struct UpdateDialog {
+    UpdateStatus status = UpdateStatus::initial();
     bool visible = false;
     std::optional<Instant> close_at; ///< When its closing ends.
+    /// When a check that the user has asked for counts as failed.
+    std::optional<Instant> manual_check_deadline;
     /// The first connection waits until the dialog has closed.
     bool deferred_connection = false;
 
     bool closing() const { return close_at.has_value(); }
+};
+
+/// What the page that shows the shared modal to designers is set to.
+struct ModalPreview {
+    ProductKind variant = ProductKind::StarCraft2;
+    bool closing = false;
+    bool alarm = false;
+    bool reduced_motion = false;
+    std::uint64_t generation = 0; ///< Raised by every edit, which plays the transition again.
 };
 
 } // namespace app

@@ -64,6 +64,21 @@ float Settings::knob_position(Setting setting, Instant now) const
     return (this->*switch_of(setting).motion).position(is_on(setting), now);
 }
 
+void Settings::show_page(std::size_t page)
+{
+    settings_page = page;
+    settings_scroll->set_y(0);
+    hovered_setting.reset();
+}
+
+void Settings::turn_to_page(std::size_t page, Instant now)
+{
+    if (page == settings_page)
+        return;
+    show_page(page);
+    settings_page_changed_at = now;
+}
+
 void Settings::toggle(Setting setting, Preferences const& preferences, Instant now)
 {
     bool& on = this->*switch_of(setting).value;

@@ -23,7 +23,7 @@ struct Settings : StoredSettings {
 
     SwitchMotion timestamps_motion, join_leave_motion, live_motion;
 
-    std::size_t settings_page = 0;
+    std::size_t settings_page = 0; ///< One for each game, by its number, and then that of the switches.
     toolkit::Scroll settings_scroll = toolkit::new_scroll();
     std::optional<Instant> settings_page_changed_at;
     std::optional<std::size_t> hovered_setting;
@@ -31,6 +31,11 @@ struct Settings : StoredSettings {
     std::string_view chat_background_path(ProductKind) const;
     bool is_on(Setting) const;
     float knob_position(Setting, Instant now) const;
+
+    /// At once, from its top.
+    void show_page(std::size_t page);
+    /// With a transition, unless it is the page on show.
+    void turn_to_page(std::size_t page, Instant now);
 
     /// Flips a switch, and stores it.
     void toggle(Setting, Preferences const&, Instant now);

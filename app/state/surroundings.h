@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/state/update_engine.h"
 #include "core/session/network_thread.h"
 #include "system/clock.h"
 #include "system/environment.h"
@@ -30,6 +31,9 @@ struct Surroundings {
     std::shared_ptr<http::Client const>
         web;                                ///< Fetches the pictures that whispers link to. Without it they stay links.
     std::vector<std::string> picture_hosts; ///< Every link to one of these counts as a link to a picture.
+
+    /// Empty where the client can't update itself. Called once, and never in a preview.
+    std::function<UpdateEngine()> start_update_engine;
 };
 
 } // namespace app

@@ -106,7 +106,7 @@ FriendsSnapshot friends_among(std::initializer_list<Regular> people)
 
 } // namespace
 
-StagedChat::StagedChat()
+StagedChat::StagedChat(Environment::Variables variables) : client_(surroundings(std::move(variables)))
 {
     ui::text_input::default_key_bindings();
     view().account.name = view().sc2_session().account.name = "Marrow#2187";
@@ -159,10 +159,10 @@ std::vector<MemberEntry> StagedChat::crowd(std::size_t count)
     return members;
 }
 
-Surroundings StagedChat::surroundings()
+Surroundings StagedChat::surroundings(Environment::Variables variables)
 {
     return {.clock = clock_,
-            .environment = Environment(Environment::Variables{}),
+            .environment = Environment(std::move(variables)),
             .start_session = [this](ProductKind product) { return workers_[index_of(product)].start(); }};
 }
 

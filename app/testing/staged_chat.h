@@ -12,7 +12,7 @@ class StagedChat {
 public:
     using Member = sc2::chat::MemberEntry;
 
-    StagedChat();
+    explicit StagedChat(Environment::Variables = {});
 
     OmbrivantelView& view() { return client_.view(); }
     toolkit::Element render(toolkit::Window& window) { return client_.render(window); }
@@ -28,11 +28,11 @@ public:
     static std::vector<Member> crowd(std::size_t count);
 
 private:
-    Surroundings surroundings();
+    Surroundings surroundings(Environment::Variables);
 
     DesktopClock clock_;
     PerProduct<ScriptedWorker> workers_;
-    Client client_{surroundings()};
+    Client client_;
 };
 
 } // namespace app

@@ -31,6 +31,9 @@ public:
     /// Ends the client and starts a new one on the same home folder.
     void restart();
 
+    /// Gives the client an update engine from its next start on.
+    std::function<UpdateEngine()> start_update_engine;
+
 protected:
     /// The folder for the user's data is added to the variables.
     explicit TestClient(Environment::Variables);

@@ -117,13 +117,6 @@ Element drag_region(float left)
         .area(Area::Drag);
 }
 
-PortraitImage account_portrait(Sc2UiState const& state)
-{
-    auto const* channel = state.selected_channel();
-    auto const* user = channel ? channel->own_member() : nullptr;
-    return user && user->portrait ? *user->portrait : PortraitImage{asset("images/icons/account-placeholder.png")};
-}
-
 Element account_button(OmbrivantelView& view)
 {
     auto const button = div().id("account").absolute().top(0).left(0).size(account_size, account_size).row().center();
@@ -139,6 +132,13 @@ Element account_button(OmbrivantelView& view)
 }
 
 } // namespace
+
+PortraitImage account_portrait(Sc2UiState const& state)
+{
+    auto const* channel = state.selected_channel();
+    auto const* user = channel ? channel->own_member() : nullptr;
+    return user && user->portrait ? *user->portrait : PortraitImage{asset("images/icons/account-placeholder.png")};
+}
 
 Element render_sc2_top_bar(OmbrivantelView& view, Window& window)
 {

@@ -36,7 +36,6 @@ constexpr Color divider = rgba(0x33a8f040);
 constexpr Color account_color = rgb(0x7d8fa8);
 constexpr Color region_color = rgb(0x33506e);
 
-constexpr float bar_height = 34;
 constexpr float bar_gap = 14;
 constexpr Duration spinner_period = 900ms;
 
@@ -131,7 +130,7 @@ Element render_picker_titlebar(GamesContext const& context)
     return div()
         .id("picker-titlebar")
         .area(Area::Drag)
-        .h(bar_height)
+        .h(titlebar_height)
         .fixed()
         .row()
         .items(Align::Center)
@@ -143,7 +142,7 @@ Element render_picker_titlebar(GamesContext const& context)
         .child(div().flex1())
         .child(refresh_control(context))
         .child(account_group(context))
-        .child(render_window_controls(context.window, bar_height).absolute().top(0).right(0));
+        .child(render_window_controls(context.window, titlebar_height).absolute().top(0).right(0));
 }
 
 } // namespace app::games_list

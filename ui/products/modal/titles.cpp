@@ -87,6 +87,11 @@ Element wc3_alarm_rules()
     return centred_row().child(half(90)).child(half(270));
 }
 
+Color alarm_title_color(ProductKind product)
+{
+    return alarm_titles[index_of(product)].color;
+}
+
 Element close_glyph(ProductKind product)
 {
     auto const glyph = close_glyphs[index_of(product)];

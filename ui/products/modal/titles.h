@@ -13,6 +13,8 @@ toolkit::Element alarm_caption(ProductKind, std::string_view);
 /// A gold hairline that fades out at both ends.
 toolkit::Element wc3_alarm_rules();
 
+toolkit::Color alarm_title_color(ProductKind);
+
 /// The cross in a panel's upper right corner. The caller gives it an id and a listener.
 toolkit::Element close_glyph(ProductKind);
 

@@ -1,0 +1,81 @@
+#include "app/shell/account_menu.h"
+
+#include "app/products/sc2/top_bar.h"
+#include "app/shell/overlays.h"
+#include "app/state/client_view.h"
+#include "core/games/sc2/chat/names.h"
+#include "ui/foundation/easing.h"
+#include "ui/products/account_menu.h"
+#include "ui/products/release_notes/style.h"
+
+namespace app {
+
+using namespace toolkit;
+
+namespace {
+
+constexpr float menu_top = 47;
+constexpr float slide = 6;
+
+struct GameMenu {
+    Length left, right; ///< Below the game's account button.
+    std::string_view nameless;
+    std::string_view default_avatar;
+};
+
+constexpr PerProduct<GameMenu> game_menus{{
+    {4, automatic, "YOUR BATTLE.NET ACCOUNT"},
+    {automatic, 14, "YOUR BATTLE.NET ACCOUNT", "images/products/scr/avatars/avatar_default_scrlogo.png"},
+    {automatic, 154, "Adventurer", "images/products/wc3/portraits/p001.png"},
+}};
+
+std::string presence_line(OmbrivantelView const& view)
+{
+    auto const& status = view.active_session().status;
+    std::string const presence = status.connected() ? "Online" : status.under_way() ? "Connecting…" : "Offline";
+    auto const* channel = view.active_product == ProductKind::StarCraft2 ? view.sc2_ui.selected_channel() : nullptr;
+    return channel ? presence + " · " + channel->title : presence;
+}
+
+ui::AccountMenu account_menu(OmbrivantelView& view, GameMenu const& game)
+{
+    auto const& session = view.active_session();
+    auto const& colors = ui::ReleaseNotesStyle::of(session.product);
+    auto const& name = session.account.name;
+    return {
+        .product = session.product,
+        .avatar = session.product == ProductKind::StarCraft2 ? account_portrait(view.sc2_ui)
+                                                             : ui::sc2::PortraitImage{asset(game.default_avatar)},
+        .name = std::string(name ? sc2::chat::strip_discriminator(*name) : game.nameless),
+        .presence = presence_line(view),
+        .presence_color = session.status.connected() ? colors.accent_color : colors.muted_color,
+        .on_settings = [view = &view] { overlays::open_settings(*view); },
+        .on_games_list = [view = &view] { overlays::show_games_list(*view); },
+    };
+}
+
+Element dropping(Element card, bool closing, float distance)
+{
+    return card.animate(closing ? "account-menu-close" : "account-menu-open",
+                        {overlays::account_menu_time, ui::ease_in_out_quad},
+                        [closing, distance](Element self, float t) {
+                            float const shown = closing ? 1 - t : t;
+                            self.opacity(shown).top(menu_top - distance * (1 - shown));
+                        });
+}
+
+} // namespace
+
+Element render_account_menu(OmbrivantelView& view)
+{
+    auto const& game = game_menus[index_of(view.active_product)];
+    auto const card = account_menu(view, game).render().absolute().left(game.left).right(game.right);
+    return div()
+        .id("account-dismiss")
+        .cover()
+        .occlude()
+        .on_click([view = &view](Event const& click) { overlays::close_overlay(*view, *click.window); })
+        .child(dropping(card, view.shell_overlay.closing(), view.switches.reduced_motion ? 0 : slide));
+}
+
+} // namespace app
