@@ -166,6 +166,8 @@ float ScrollbarLayout::offset_for_thumb_at(float y) const
 
 Element attach_scrollbar(Element list, Scroll handle, ScrollbarStyle const& style, Id id)
 {
+    // Lists side by side may give the same id, but never scroll by the same handle.
+    id.number += reinterpret_cast<uintptr_t>(handle.get());
     auto const bar =
         with_bounds([handle = std::move(handle), style](Rect area) { return scrollbar(handle, area, style); });
     return div().around(list).child(bar.id(id).cover());
