@@ -40,7 +40,7 @@ Element buttons(InvitationToast const& toast)
 {
     auto const decline =
         toast_action_button({"invitation-decline", toast.invitation_id}, "DECLINE", ButtonRank::Secondary);
-    auto const accept = toast_action_button({"invitation-accept", toast.invitation_id}, "ACCEPT");
+    auto const accept = toast_action_button({"invitation-accept", toast.invitation_id}, "ACCEPT", ButtonRank::Primary);
     auto const row = div().absolute().right(card_padding).top(33).row().gap(8);
     return row.child(decline.size(104, 38).on_click([answer = toast.on_answer] { answer(false); }))
         .child(accept.size(104, 38).on_click([answer = toast.on_answer] { answer(true); }));
