@@ -1,5 +1,6 @@
 #include "app/shell/layers.h"
 
+#include "app/products/sc2/social/view.h"
 #include "app/shell/account_menu.h"
 #include "app/shell/dialogs/connection_modal.h"
 #include "app/shell/dialogs/update_dialog.h"
@@ -15,6 +16,7 @@ Element render_account_overlays(OmbrivantelView& view, Window& window)
 {
     switch (view.shell_overlay.kind) {
     case ShellOverlay::AccountMenu: return render_account_menu(view);
+    case ShellOverlay::Social: return render_social_modal(view);
     case ShellOverlay::Settings: return render_settings_modal(view, window);
     default: return {};
     }
