@@ -1,7 +1,10 @@
 #include "core/inspect/capture.h"
 
+#include "core/games/sc2/metadata/schema.h"
+#include "core/games/sc2/native/protocol.h"
 #include "core/inspect/capture_store.h"
 #include "core/inspect/field_trace.h"
+#include "system/strings.h"
 #include "system/testing/results.h"
 #include "system/testing/seeded_random.h"
 #include "system/testing/test_clock.h"
@@ -87,6 +90,25 @@ TEST_F(Capture, BlanksSecretsEvenWhereItCannotTellExactly)
         ASSERT_EQ(captured(Incoming, Header::request(method::process_client_request, 1), noise).bytes.size(),
                   noise.size());
     }
+}
+
+TEST_F(Capture, BlanksAWebTokenInWhateverFormAFullerSchemaGivesIt)
+{
+    constexpr auto route = sc2::logon_route::web_token;
+    auto const protocol = must(sc2::NativeProtocol::load(
+        strings::replace_all(sc2::builtin_schema_text(), "(id 1513) (Struct): members unknown",
+                             "(id 1513) (Struct)\n"
+                             "- 0 m_text: (String, 0..63 characters (6 bits))\n"
+                             "- 1 m_bytes: (ByteString, 0..255 bytes in 8 bits)\n"
+                             "- 2 m_number: Battlenet::u8")));
+    auto const record_with = [&](std::string const& token) {
+        return must(protocol.encode_struct(route, must(protocol.record_type_for_route(route)),
+                                           {{"m_text", token}, {"m_bytes", to_bytes(token)}, {"m_number", 7}}));
+    };
+
+    auto const record = record_with("secret");
+    capture_native_record(protocol, Incoming, sc2::RoutingHeader::of(route), record, 8 * record.size());
+    EXPECT_EQ(std::get<NativeCapture>(capture_store().records_since().back().traffic).bytes, record_with("******"));
 }
 
 TEST_F(Capture, RedactsHeadersByTheirWholeName)

@@ -19,17 +19,23 @@ CoreResult<FieldTraces> fields_of(sc2::NativeProtocol const& protocol, Direction
     return TRY(sc2::bsn::decode_value_traced(protocol, reader, type)).traces;
 }
 
-/// In the sign-in, every blob is a secret but the ids of the modules.
-bool is_secret(FieldTrace const& field)
+/// In the sign-in, every blob is a secret but the ids of the modules. A web token may as well be a text.
+bool is_secret(FieldTrace const& field, sc2::RoutingHeader header)
 {
-    return field.type_label == "blob" && !field.path.ends_with(".m_id");
+    if (field.type_label == "blob")
+        return !field.path.ends_with(".m_id");
+    bool const is_text = field.type_label == "string" || field.type_label == "byte string";
+    return is_text && header.route() == sc2::logon_route::web_token;
 }
 
-/// A blob reads "49 bytes", and ends with them.
-std::span<std::uint8_t> content_of(FieldTrace const& blob, std::span<std::uint8_t> record)
+/// A field ends with its content. A string reads as itself, though longer where it was mended; the others as "49
+/// bytes".
+std::span<std::uint8_t> content_of(FieldTrace const& field, std::span<std::uint8_t> record)
 {
-    auto const size = strings::parse_integer<std::size_t>(strings::split(blob.value, ' ').front());
-    return record.first(blob.end_bit / 8).last(size.value());
+    auto const size = field.type_label == "string"
+                          ? std::min(field.value.size(), (field.end_bit - field.start_bit) / 8)
+                          : strings::parse_integer<std::size_t>(strings::split(field.value, ' ').front()).value();
+    return record.first(field.end_bit / 8).last(size);
 }
 
 } // namespace
@@ -47,7 +53,7 @@ void blank_native_secrets(sc2::NativeProtocol const& protocol, Direction directi
         return;
     }
     for (auto const& field : *fields) {
-        if (is_secret(field))
+        if (is_secret(field, header))
             std::ranges::fill(content_of(field, record), secret_filler);
     }
 }

@@ -1,4 +1,6 @@
+#include "core/session/credential_cache.h"
 #include "core/session/testing/realm_test_bed.h"
+#include "realm/chat/directory.h"
 #include "system/files.h"
 
 #include <gmock/gmock.h>
@@ -52,14 +54,16 @@ Words drain(Receiver<std::string>& words)
 struct Sc2Loop : testing::Test, RealmTestBed {
     Sc2Loop()
     {
-        realm->world().intercept(
-            [&world = realm->world(), routines = routines.sender](realm::Visitor&, realm::ChatRequest const& request) {
-                if (auto const* const routine = std::get_if<realm::request::Routine>(&request))
-                    (void)routines.send(routine->route);
-                if (std::holds_alternative<realm::request::Say>(request))
-                    world.stage()->say(world.stage()->named("Kestrel"), world.stage()->channel({}), "Heard you");
-                return realm::ChatWorld::Handling::AsUsual;
-            });
+        realm->world().intercept([&world = realm->world(), routines = routines.sender,
+                                  others = requests.sender](realm::Visitor&, realm::ChatRequest const& request) {
+            if (auto const* const routine = std::get_if<realm::request::Routine>(&request))
+                (void)routines.send(routine->route);
+            else
+                (void)others.send(request);
+            if (std::holds_alternative<realm::request::Say>(request))
+                world.stage()->say(world.stage()->named("Kestrel"), world.stage()->channel({}), "Heard you");
+            return realm::ChatWorld::Handling::AsUsual;
+        });
         EXPECT_THAT(client.connect(), testing::EndsWith("Done"));
         general = client.last_joined_slot.value();
     }
@@ -91,8 +95,20 @@ struct Sc2Loop : testing::Test, RealmTestBed {
         return routes;
     }
 
+    /// The next request of that kind to reach the realm.
+    template <class Request>
+    Request await_request()
+    {
+        while (true) {
+            auto const request = requests.receiver.receive_within(120s).value();
+            if (auto const* const found = std::get_if<Request>(&request))
+                return *found;
+        }
+    }
+
     Channel<std::string> recorder = Channel<std::string>::unbounded();
     Channel<sc2::Route> routines = Channel<sc2::Route>::unbounded();
+    Channel<realm::ChatRequest> requests = Channel<realm::ChatRequest>::unbounded();
     TestClient client{recorded_setup()};
     std::uint8_t general = 0;
 };
@@ -150,6 +166,49 @@ TEST_F(Sc2Loop, ARefusedWishIsAStatusLineAndTheSessionGoesOn)
     EXPECT_EQ(client.follow_connection(), "Offline");
     EXPECT_THAT(drain(recorder.receiver), testing::IsSupersetOf({"joined", "left", "end"}));
     EXPECT_TRUE(files::exists(user_file("web-credentials-S2.bin")));
+}
+
+TEST_F(Sc2Loop, InvitationsAreAnsweredAsTheUserSaid)
+{
+    auto const stage = [this] { return realm->world().stage(); };
+    for (bool const accept : {false, true}) {
+        SCOPED_TRACE(accept);
+        stage()->invite_to_club(stage()->named("Mira"), realm::club_id::war_council);
+        auto const club = client.await<sc2::chat::ClubInvitation>().club_id;
+        client.send(Command::AnswerClubInvitation{club, accept});
+        EXPECT_THAT(await_request<realm::request::AnswerClubInvitation>(), testing::FieldsAre(club, accept));
+
+        stage()->invite_to_party(stage()->named("Brick"), stage()->named("Mira"));
+        auto const slot = client.await<sc2::chat::PartyInvitation>().channel_index;
+        client.send(Command::AnswerPartyInvitation{accept, slot});
+        EXPECT_THAT(await_request<realm::request::AnswerPartyInvitation>(), testing::FieldsAre(slot, accept));
+    }
+}
+
+TEST_F(Sc2Loop, AFailedAnswerOrSearchIsAStatusLineWithItsWholeText)
+{
+    client.send(Command::AnswerClubInvitation{1, true});
+    client.send(Command::AnswerPartyInvitation{true, 7});
+    client.send(Command::SearchClubs{std::string(200, 'x')});
+    for (auto const* const text : {"native protocol error: that group invitation is no longer pending",
+                                   "native protocol error: chat channel index must be between 0 and 6",
+                                   "bsn protocol error: value 200 is outside BSN range [0, 128]"})
+        EXPECT_EQ(client.await<ClientEvent::StatusLine>().text, text);
+
+    client.send(Command::SearchClubs{" club "});
+    EXPECT_EQ(await_request<realm::request::SearchClubs>().name, " club ");
+    client.await<sc2::chat::ClubSearchResults>();
+}
+
+TEST_F(Sc2Loop, InstallsACredentialAndEndsIfItCannot)
+{
+    client.send(Command::InstallCredential{*SecretBytes::copy_of(as_bytes("minted"))});
+    make_a_round();
+    auto const stored = must(CredentialCache({user_file("web-credentials-S2.bin")}).load());
+    EXPECT_EQ(as_text(stored.value().view()), "minted");
+
+    client.send(Command::InstallCredential{*SecretBytes::copy_of(Bytes(CredentialCache::longest_credential + 1))});
+    EXPECT_EQ(client.follow_connection(), "(authentication error: credential cache has an invalid length) Offline");
 }
 
 TEST_F(Sc2Loop, ABrokenLineEndsItWithoutTheRecordersGoodbye)

@@ -32,6 +32,13 @@ WebSocketMessage message_of(Kind kind, DecodedFrame const& frame)
     return {kind, to_bytes(frame.payload)};
 }
 
+CoreResult<std::optional<WebSocketMessage>> whole_message(Kind kind, ByteView payload)
+{
+    if (kind == Kind::Text && !unicode::is_valid(as_text(payload)))
+        return fail(CoreError::WebSocket, "text message is not valid UTF-8");
+    return WebSocketMessage{kind, to_bytes(payload)};
+}
+
 } // namespace
 
 WebSocketStream::WebSocketStream(Upgraded upgraded, Policy policy, Duration timeout, Clock const& clock, Random& random)
@@ -201,20 +208,22 @@ WebSocketStream::MaybeMessage WebSocketStream::join_fragment(DecodedFrame const&
     if (frame.opcode != Opcode::Continuation) {
         if (unfinished_)
             return fail(CoreError::WebSocket, "a message began inside another");
-        unfinished_ = message_of(frame.opcode == Opcode::Text ? Kind::Text : Kind::Binary, frame);
-    } else if (!unfinished_) {
-        return fail(CoreError::WebSocket, "a continuation frame has nothing to continue");
-    } else if (unfinished_->payload.size() + frame.payload.size() > frames::payload_limit) {
-        return fail(CoreError::WebSocket, "message exceeds the limit of {} bytes", frames::payload_limit);
-    } else {
-        append(unfinished_->payload, frame.payload);
+        auto const kind = frame.opcode == Opcode::Text ? Kind::Text : Kind::Binary;
+        if (frame.fin)
+            return whole_message(kind, frame.payload);
+        unfinished_ = Unfinished{kind};
     }
 
+    if (!unfinished_)
+        return fail(CoreError::WebSocket, "a continuation frame has nothing to continue");
+    if (unfinished_->payload.size() + frame.payload.size() > frames::payload_limit)
+        return fail(CoreError::WebSocket, "message exceeds the limit of {} bytes", frames::payload_limit);
+    append(unfinished_->payload, frame.payload);
     if (!frame.fin)
         return std::nullopt;
-    if (unfinished_->kind == Kind::Text && !unicode::is_valid(as_text(unfinished_->payload)))
-        return fail(CoreError::WebSocket, "text message is not valid UTF-8");
-    return std::exchange(unfinished_, std::nullopt);
+
+    auto const finished = std::exchange(unfinished_, std::nullopt);
+    return whole_message(finished->kind, finished->payload);
 }
 
 CoreResult<> WebSocketStream::answer_close(ByteView payload)

@@ -80,6 +80,12 @@ public:
     net::ShutdownHandle shutdown_handle() const { return stream_->shutdown_handle(); }
 
 private:
+    /// A message of which some fragments have come. It grows, and leaves no copy of a credential behind in doing so.
+    struct Unfinished {
+        WebSocketMessage::Kind kind;
+        SecretBuffer payload;
+    };
+
     using MaybeMessage = CoreResult<std::optional<WebSocketMessage>>;
 
     CoreResult<> send_frame(frames::Opcode, ByteView payload);
@@ -101,7 +107,7 @@ private:
     std::unique_ptr<PayloadTransform> transform_;
 
     FrameBuffer inbound_;
-    std::optional<WebSocketMessage> unfinished_;
+    std::optional<Unfinished> unfinished_;
     Bytes outbound_;
     bool close_sent_ = false;
     /// Drawn many at a time: asking the random source costs more than masking a message.

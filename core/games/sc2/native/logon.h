@@ -27,7 +27,7 @@ struct NativeSignIn {
 namespace sc2::native {
 
 /// Connects to the server that the hand-off names, closes the front door behind it, and resumes the session there.
-/// The time-out holds for each attempt to connect, each send and each receive.
+/// The time-out holds for each attempt to connect, each send and each awaited record.
 CoreResult<NativeSignIn> sign_in(NativeProtocol const&, ServiceProfile const&, bgs::NativeHandoff const&,
                                  std::function<CoreResult<>()> const& close_front_door, Duration timeout,
                                  Random& = secure_random());

@@ -70,6 +70,7 @@ constexpr Route toon_select{service::toon, 5};
 namespace logon_route {
 constexpr Route resume_response{service::authentication, 1};
 constexpr Route proof_request{service::authentication, 2};
+constexpr Route web_token{service::authentication, 16};
 constexpr Route configuration{service::authentication, 18};
 constexpr Route boom{service::connection, 1};
 constexpr Route regulator_update{service::connection, 11};

@@ -3,6 +3,7 @@
 #include "core/games/sc2/native/dispatch.h"
 #include "core/inspect/capture.h"
 #include "core/trace.h"
+#include "system/descriptor.h"
 #include "system/trace.h"
 
 #include <algorithm>
@@ -31,9 +32,14 @@ IgnoredRecord const* ignored_record(RoutingHeader header)
 constexpr std::size_t unmapped_trace_bytes = 160;
 constexpr std::size_t end_of_stream_trace_bytes = 96;
 
-std::string hex_head(ByteView bytes, std::size_t limit)
+/// For a trace. A record of the sign-in may hold a proof or a token, so of such a one it shows just the header.
+std::string hex_head(ByteView buffered, std::size_t limit)
 {
-    return to_hex(bytes.first(std::min(bytes.size(), limit)));
+    bsn::BitReader reader(buffered);
+    auto const header = native::read_routing_header(reader);
+    if (header && header->service_slot == service::authentication)
+        limit = RoutingHeader::byte_length;
+    return to_hex(buffered.first(std::min(buffered.size(), limit)));
 }
 
 } // namespace
@@ -55,11 +61,14 @@ CoreResult<> NativeClient::send_bytes(ByteView record)
 
 CoreResult<InboundNativeRecord> NativeClient::read_record()
 {
-    for (;;) {
+    Deadline const deadline(read_timeout_);
+    for (bool time_is_up = false;; time_is_up = deadline.remaining() <= 0s) {
         if (auto record = TRY(cut_record()))
             return *std::move(record);
+        if (time_is_up)
+            return fail(Error::Kind::TimedOut, "no whole native record came in time");
 
-        auto received = transport_.receive(read_timeout_, waker_ ? &*waker_ : nullptr);
+        auto received = transport_.receive(deadline.remaining(), waker_ ? &*waker_ : nullptr);
         if (!received && received.error().is_closed())
             trace_end_of_stream();
         TRY(received);
@@ -130,7 +139,7 @@ void NativeClient::trace_failure(RoutingHeader header, bsn::BitReader const& rea
     if (is_tracing())
         trace_to_console(fmt::format("failed inbound route slot={} command={} at bit {}: {}; buffer={}",
                                      header.slot_text(), header.command_id, reader.position(), error.to_string(),
-                                     to_hex(transport_.buffered())));
+                                     hex_head(transport_.buffered(), NativeTransport::buffer_limit)));
 }
 
 void NativeClient::trace_unmapped(RoutingHeader header, CoreError const& error) const

@@ -22,7 +22,7 @@ struct InboundNativeRecord {
 /// The client's end of a native connection: records out, records in. It belongs to one thread.
 class NativeClient {
 public:
-    /// The time-out holds for each send and, until it is changed, for each receive.
+    /// The time-out holds for each send and, until it is changed, for each awaited record.
     NativeClient(NativeProtocol const&, std::unique_ptr<net::Stream>, Duration timeout,
                  Environment = Environment::of_process());
 
@@ -31,7 +31,8 @@ public:
     /// Sends one whole record.
     CoreResult<> send_bytes(ByteView record);
 
-    /// Waits for the next record. After a failure that `is_timeout()` the read can be repeated and nothing is lost.
+    /// Waits for the next record; bytes that make none don't prolong the wait.
+    /// After a failure that `is_timeout()` the read can be repeated and nothing is lost.
     /// A record that can't be decoded stays where it is, and fails every later read as well.
     CoreResult<InboundNativeRecord> read_record();
 

@@ -70,6 +70,32 @@ TEST_F(NativeStream, AReadThatTimesOutOrIsWokenLosesNothing)
     EXPECT_EQ(must(client.read_record()).record, NativeRecord(ChatMessage{2, 17, "slowly"}));
 }
 
+TEST_F(NativeStream, RecordsThatAreDroppedDoNotProlongTheWait)
+{
+    auto client = client_on(testing::byte_by_byte(std::move(connection.client)));
+    serve(RecordBits(13, 50).bytes(Bytes(36)).written());
+    serve(chat_line("at last"));
+
+    client.set_read_timeout(0s);
+    auto const overdue = client.read_record();
+    ASSERT_FALSE(overdue);
+    EXPECT_TRUE(overdue.error().is_timeout());
+
+    client.set_read_timeout(patience);
+    EXPECT_EQ(must(client.read_record()).record, NativeRecord(ChatMessage{2, 17, "at last"}));
+}
+
+TEST_F(NativeStream, ATraceShowsNothingOfASignInRecordButItsHeader)
+{
+    auto client = client_on(std::move(connection.client), {{"OMBRIVANTEL_PARTY_TRACE", ""}});
+    serve(RecordBits(0, 16).bytes(to_bytes("a web token")).written());
+
+    ::testing::internal::CaptureStderr();
+    EXPECT_FALSE(client.read_record());
+    auto const trace = ::testing::internal::GetCapturedStderr();
+    EXPECT_TRUE(trace.ends_with("; buffer=5000\n")) << trace;
+}
+
 TEST_F(NativeStream, AnUnreadableRecordStaysAndIsTraced)
 {
     auto client =
