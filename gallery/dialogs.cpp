@@ -100,6 +100,7 @@ View in_game(ProductKind product, Scene const& scene)
 View on_games_list(void (*open)(OmbrivantelView&))
 {
     auto const chat = std::make_shared<StagedChat>();
+    chat->view().games.owned_codes = {"S2", "S1", "W3"};
     overlays::show_games_list(chat->view());
     open(chat->view());
     return [chat](Window& window) { return chat->render(window); };

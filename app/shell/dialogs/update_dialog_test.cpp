@@ -1,0 +1,157 @@
+#include "app/sessions/notices.h"
+#include "app/sessions/update_check.h"
+#include "app/testing/scripted_client.h"
+
+#include <gmock/gmock.h>
+
+namespace app {
+namespace {
+
+using enum UpdateCommand;
+using testing::ElementsAre;
+
+constexpr auto offer = R"({"kind":"available","version":"0.2.0","notes":"Quicker whispers.\n\nFewer crashes."})";
+constexpr auto up_to_date = R"({"kind":"not_found","message":"You have the newest version."})";
+
+/// The test plays the engine, and the user has just asked for a check.
+class UpdateDialogs : public testing::Test, public ScriptedClient {
+protected:
+    UpdateDialogs()
+    {
+        start_update_engine = [this] { return UpdateEngine{commands_.sender, cancel, std::move(events_.receiver)}; };
+        restart();
+        connect();
+        request_update_check(view());
+        window().advance(500ms);
+    }
+
+    void engine_reports(std::string event)
+    {
+        ASSERT_TRUE(events_.sender.send(std::move(event)));
+        advance(ControllerPump::tick_spacing);
+    }
+
+    std::vector<UpdateCommand> commands()
+    {
+        std::vector<UpdateCommand> sent;
+        while (auto const command = commands_.receiver.try_receive())
+            sent.push_back(*command);
+        return sent;
+    }
+
+    std::string buttons() { return window().read("update-secondary") + " / " + window().read("update-primary"); }
+
+    std::shared_ptr<std::atomic_bool> const cancel = std::make_shared<std::atomic_bool>();
+
+private:
+    Channel<UpdateCommand> commands_ = Channel<UpdateCommand>::unbounded();
+    Channel<std::string> events_ = Channel<std::string>::unbounded();
+};
+
+TEST_F(UpdateDialogs, RunFromTheCheckToTheRelaunch)
+{
+    EXPECT_TRUE(window().shows("Checking for updates…") && window().has("ombrivantel-update-stage"));
+    EXPECT_THAT(commands(), ElementsAre(Check));
+
+    struct Step {
+        char const* event;
+        char const* buttons;
+        std::vector<UpdateCommand> sent_by_primary;
+    };
+    Step const steps[] = {
+        {R"({"kind":"checking"})", "CANCEL / CHECKING"},
+        {offer, "LATER / UPDATE NOW", {Proceed}},
+        {R"({"kind":"downloading","progress":0.3})", "CANCEL / DOWNLOADING"},
+        {R"({"kind":"extracting","progress":0.9})", "CANCEL / VERIFYING"},
+        {R"({"kind":"ready"})", "LATER / RELAUNCH", {Proceed}},
+        {R"({"kind":"installing"})", "CLOSE / INSTALLING"},
+    };
+    for (auto const& step : steps) {
+        SCOPED_TRACE(step.event);
+        engine_reports(step.event);
+        EXPECT_EQ(buttons(), step.buttons);
+        window().click("update-primary");
+        EXPECT_EQ(commands(), step.sent_by_primary);
+    }
+
+    advance(20s);
+    EXPECT_TRUE(window().shows("Installing update…") && window().shows("Quicker whispers."));
+    engine_reports(R"({"kind":"quit_requested"})");
+    EXPECT_TRUE(desktop().has_quit);
+}
+
+TEST_F(UpdateDialogs, NotesCanBeCopiedUntilOthersTakeTheirPlace)
+{
+    engine_reports(offer);
+    auto const first = window().text_bounds("whispers"), last = window().text_bounds("Fewer");
+    window().drag({first.x, first.center().y}, {last.right(), last.center().y});
+    engine_reports(R"({"kind":"downloading","progress":0.3})");
+    window().key("ctrl-c");
+    EXPECT_EQ(std::exchange(desktop().clipboard, ""), "whispers.\nFewer");
+
+    engine_reports(R"({"kind":"error","message":"The download broke off half of the way."})");
+    window().key("ctrl-c");
+    EXPECT_EQ(desktop().clipboard, "");
+}
+
+TEST_F(UpdateDialogs, ClosingStopsTheEngineOnceAndTakesNoMoreOrders)
+{
+    engine_reports(offer);
+    window().key("enter");
+    window().key("escape");
+    window().click("update-secondary");
+    window().click("update-primary");
+    EXPECT_THAT(commands(), ElementsAre(Check, Dismiss));
+    EXPECT_TRUE(*cancel);
+
+    advance(20s);
+    EXPECT_FALSE(window().has("update-modal"));
+    EXPECT_FALSE(view().games.entered) << "Enter reached the games list";
+    request_update_check(view());
+    EXPECT_FALSE(*cancel);
+}
+
+TEST_F(UpdateDialogs, ASilentEngineFailsTheCheckAndItCanBeTriedAgain)
+{
+    engine_reports(R"({"kind":"checking"})");
+    advance(11s);
+    EXPECT_EQ(buttons(), "CANCEL / CHECKING");
+    advance(1s);
+    EXPECT_TRUE(window().shows("The update service did not respond."));
+    EXPECT_EQ(buttons(), "CLOSE / TRY AGAIN");
+    window().click("update-primary");
+    EXPECT_THAT(commands(), ElementsAre(Check, Check));
+}
+
+TEST_F(UpdateDialogs, TheEnginesDismissalClosesAnOfferButLeavesAnOutcomeToBeRead)
+{
+    for (auto const& [event, stays] : {std::pair{up_to_date, true}, std::pair{offer, false}}) {
+        engine_reports(event);
+        engine_reports(R"({"kind":"dismissed"})");
+        advance(300ms);
+        EXPECT_EQ(window().has("update-modal"), stays) << event;
+    }
+}
+
+TEST_F(UpdateDialogs, LieAboveAWarningAndTakeItsKeys)
+{
+    enter();
+    show_plain_notice(view(), "STATUS", "Maintenance at ten.");
+    window().key("escape");
+    advance(300ms);
+    EXPECT_FALSE(window().has("update-modal"));
+    EXPECT_TRUE(window().has("warning-modal"));
+}
+
+TEST(UpdatePreview, ClosesWithoutAnEngine)
+{
+    PreviewClient client("OMBRIVANTEL_PREVIEW_UPDATE");
+    client.window().click("update-primary");
+    EXPECT_TRUE(client.window().shows("Markdown renderer preview"));
+    client.window().click("update-secondary");
+    client.advance(300ms);
+    EXPECT_TRUE(client.window().has("games-only"));
+}
+
+} // namespace
+} // namespace app

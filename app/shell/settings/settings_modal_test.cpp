@@ -1,0 +1,169 @@
+#include "app/application/actions.h"
+#include "app/testing/scripted_client.h"
+
+#include <gmock/gmock.h>
+
+namespace app {
+namespace {
+
+using testing::ElementsAre;
+using testing::StartsWith;
+using toolkit::Id;
+using toolkit::Point;
+
+constexpr std::size_t switches_page = 3;
+
+class SettingsModal : public testing::Test, public ScriptedClient {
+protected:
+    SettingsModal()
+    {
+        install_application_actions();
+        install_window_actions(window().window(), view());
+        connect({"S2", "W3"});
+    }
+
+    void open_settings()
+    {
+        window().key("ctrl-,");
+        advance(500ms);
+    }
+
+    void turn_to(std::size_t page)
+    {
+        window().click({"settings-page", page});
+        advance(300ms);
+    }
+
+    void close_settings()
+    {
+        window().key("escape");
+        advance(300ms);
+    }
+};
+
+TEST_F(SettingsModal, EachGameKeepsItsOwnBackgroundWhichShowsAtOnce)
+{
+    constexpr Point in_the_chat{400, 200};
+    enter();
+    auto const before = window().pixel(in_the_chat);
+    open_settings();
+    window().click({"settings-background", 7});
+    turn_to(2);
+    window().click({"settings-background", 11});
+    close_settings();
+    EXPECT_NE(window().pixel(in_the_chat), before);
+
+    restart();
+    EXPECT_THAT(view().settings.chat_backgrounds, ElementsAre(7, 0, 11));
+}
+
+TEST_F(SettingsModal, TheSwitchesMoveActAndAreRemembered)
+{
+    enter();
+    chat(sc2::chat::MemberJoined{sample_member(3, "Tobin"), 0});
+    auto const stamp = view().timestamp();
+    ASSERT_TRUE(window().shows(stamp) && window().shows("Tobin"));
+
+    open_settings();
+    turn_to(switches_page);
+    for (Id const row : {Id{"settings-chat-row", 0}, Id{"settings-chat-row", 1}, Id{"settings-live-row"}}) {
+        window().hover(row);
+        advance(300ms);
+        window().click(row);
+        EXPECT_TRUE(window().wants_frame());
+    }
+    close_settings();
+    EXPECT_FALSE(window().shows(stamp));
+    EXPECT_FALSE(window().shows("Tobin"));
+
+    restart();
+    auto const& settings = view().settings;
+    EXPECT_FALSE(settings.show_chat_timestamps);
+    EXPECT_FALSE(settings.show_join_leave_notifications);
+    EXPECT_TRUE(settings.live_uplink_enabled);
+}
+
+TEST_F(SettingsModal, TheLiveRowFollowsTheLinkAndCopiesOnlyAnAddress)
+{
+    auto& link = *view().live_link;
+    auto const row = [this] {
+        desktop().settle();
+        return window().read("live-link");
+    };
+    open_settings();
+    turn_to(switches_page);
+    link.set_status_text("The service is down.");
+    EXPECT_EQ(row(), "Switch on Live to get a link.");
+    window().click("settings-live-row");
+    advance(1s);
+    EXPECT_EQ(row(), "The service is down.");
+    link.set_status_text({});
+    EXPECT_EQ(row(), "Waiting for your Live link…");
+
+    desktop().clipboard = "mine";
+    window().click("live-copy");
+    EXPECT_EQ(desktop().clipboard, "mine");
+
+    auto const url = "https://live.example.org/" + std::string(200, 'f');
+    link.set_link_url(url);
+    window().click("settings-live-row");
+    window().click("live-copy");
+    EXPECT_EQ(desktop().clipboard, url);
+}
+
+TEST_F(SettingsModal, HelpFollowsThePointer)
+{
+    open_settings();
+    for (auto const& [tile, name] : {std::pair{5u, "Ringed Giant"}, std::pair{4u, "Ice Moon"}}) {
+        window().hover({"settings-background", tile});
+        EXPECT_THAT(window().read("settings-help"), StartsWith(name));
+    }
+    turn_to(switches_page);
+    EXPECT_FALSE(window().has("settings-help"));
+    window().hover({"settings-chat-row", 1});
+    EXPECT_THAT(window().read("settings-help"), StartsWith("Join / leave notifications"));
+}
+
+TEST_F(SettingsModal, OpenOverTheGamesListOnTheSelectedGameAndKeepItsKeys)
+{
+    advance(2s);
+    window().key("right");
+    open_settings();
+    window().key("1");
+    window().click({"settings-background", 3});
+    EXPECT_THAT(view().settings.chat_backgrounds, ElementsAre(0, 0, 3));
+
+    window().click(Point{20, 400});
+    advance(300ms);
+    EXPECT_FALSE(window().has("settings-modal"));
+    EXPECT_TRUE(view().games.mode.is<GamesScreenMode::Idle>());
+}
+
+TEST_F(SettingsModal, ReopenedWhileClosingTheyStay)
+{
+    open_settings();
+    window().key("escape");
+    advance(100ms);
+    open_settings();
+    EXPECT_TRUE(window().has("settings-modal"));
+}
+
+TEST_F(SettingsModal, InTheSmallestWindowEverythingIsWithinReach)
+{
+    window().resize(860, 540);
+    open_settings();
+    window().wheel("settings-scroll", 1000);
+    window().click({"settings-background", 11});
+    EXPECT_EQ(view().settings.chat_backgrounds[0], 11);
+
+    window().click(Point{5, 20});
+    advance(300ms);
+    EXPECT_TRUE(window().has("settings-modal")) << "that was the title bar";
+    window().click("settings-close");
+    advance(300ms);
+    EXPECT_FALSE(window().has("settings-modal"));
+    EXPECT_TRUE(window().is_open());
+}
+
+} // namespace
+} // namespace app
