@@ -1,10 +1,9 @@
-#include "app/sessions/frame_clock.h"
 #include "app/sessions/notices.h"
 #include "app/sessions/preview.h"
 #include "app/sessions/update_check.h"
-#include "app/shell/layers.h"
 #include "app/shell/overlays.h"
 #include "app/testing/staged_chat.h"
+#include "gallery/in_game.h"
 #include "gallery/page.h"
 #include "system/strings.h"
 
@@ -15,14 +14,6 @@ namespace {
 
 using namespace toolkit;
 using namespace app;
-
-/// Only StarCraft II has a shell. The dialogs of the other games stand before their chat's background.
-Element backdrop_with_dialogs(OmbrivantelView& view, Window& window)
-{
-    advance_frame(view, window.now());
-    auto const scene = image(asset(view.settings.chat_background_path(view.active_product)), Fit::Cover);
-    return with_dialog_layers(div().bg(rgb(0x000000)).child(scene.cover().full().opacity(0.5f)), view, window);
-}
 
 void open_account_menu(OmbrivantelView& view)
 {
@@ -81,22 +72,6 @@ Scene const scenes[] = {
     {"download", download_update},
 };
 
-View in_game(ProductKind product, Scene const& scene)
-{
-    constexpr PerProduct<std::size_t> backgrounds{0, 2, 3};
-    auto const chat = std::make_shared<StagedChat>(Environment::Variables{{"OMBRIVANTEL_LEGACY_CONNECT", ""}});
-    chat->stage_evening();
-    auto& view = chat->view();
-    view.settings.chat_backgrounds = backgrounds;
-    view.active_product = product;
-    view.active_session().account = view.sc2_session().account;
-    view.active_session().status = {.stage = ConnectionStage::Done};
-    scene.open(view);
-    if (product == ProductKind::StarCraft2)
-        return [chat](Window& window) { return chat->render(window); };
-    return [chat](Window& window) { return backdrop_with_dialogs(chat->view(), window); };
-}
-
 View on_games_list(void (*open)(OmbrivantelView&))
 {
     auto const chat = std::make_shared<StagedChat>();
@@ -132,7 +107,7 @@ bool exhibit_dialogs()
         for (auto const product : all_products)
             exhibit_in_both_sizes(
                 {.name = fmt::format("dialog-{}-{}", scene.name, strings::ascii_lower(program_code(product))),
-                 .make_view = [product, scene] { return in_game(product, scene); },
+                 .make_view = [product, scene] { return in_game(product, scene.open); },
                  .pose = settled(scene.hovered)});
 
     for (auto const& scene : {Scene{"settings", overlays::open_settings}, Scene{"notice", request_update_check},

@@ -31,6 +31,7 @@ void TestClient::start()
         .start_session = [this](ProductKind product) { return start_session(product); },
         .open_sign_in_window =
             [this](session::WebSignInRequest request) { return open_sign_in_window(std::move(request)); },
+        .web = web,
         .start_update_engine = start_update_engine,
     });
 }

@@ -33,6 +33,8 @@ public:
 
     /// Gives the client an update engine from its next start on.
     std::function<UpdateEngine()> start_update_engine;
+    /// Lets it fetch linked pictures from its next start on.
+    std::shared_ptr<http::Client const> web;
 
 protected:
     /// The folder for the user's data is added to the variables.
