@@ -14,8 +14,8 @@ std::function<View()> preview(char const* preview_switch)
 {
     return [preview_switch]() -> View {
         static app::DesktopClock const clock;
-        auto const client = std::make_shared<app::Client>(
-            app::Surroundings{.clock = clock, .environment = Environment(Environment::Variables{{preview_switch, ""}})});
+        auto const client = std::make_shared<app::Client>(app::Surroundings{
+            .clock = clock, .environment = Environment(Environment::Variables{{preview_switch, ""}})});
         return [client](Window& window) { return client->render(window); };
     };
 }

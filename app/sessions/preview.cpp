@@ -141,12 +141,9 @@ ChannelMember preview_member(std::size_t index)
 
 void offer_sample_update(OmbrivantelView& view)
 {
-    nlohmann::json const offer{{"kind", "available"},
-                               {"version", "0.2.0-preview"},
-                               {"title", "Markdown renderer preview"},
-                               {"notes", sample_release_notes},
-                               {"notes_format", "markdown"},
-                               {"size", 18 * 1024 * 1024}};
+    nlohmann::json const offer{
+        {"kind", "available"},           {"version", "0.2.0-preview"}, {"title", "Markdown renderer preview"},
+        {"notes", sample_release_notes}, {"notes_format", "markdown"}, {"size", 18 * 1024 * 1024}};
     read_update_event(view.update_dialog.status, offer.dump());
     view.update_dialog.visible = view.games.screen != GamesScreenKind::DesignBoard;
 }

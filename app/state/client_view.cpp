@@ -44,7 +44,8 @@ std::string OmbrivantelView::timestamp() const
 
 bool OmbrivantelView::connection_modal_visible() const
 {
-    return switches.live_mode && switches.legacy_connect && shell_shown() && active_session().status.connection_modal_open;
+    return switches.live_mode && switches.legacy_connect && shell_shown() &&
+           active_session().status.connection_modal_open;
 }
 
 bool OmbrivantelView::warning_visible() const

@@ -28,7 +28,8 @@ TEST_F(InvitationToasts, TheNewestThreeGroupsAreStackedAndNamed)
     chat(ClubDetails{.club_id = 73, .name = "The Long Way Round The Map Society"});
     window().advance(220ms);
     EXPECT_FALSE(window().has(card(2)));
-    EXPECT_EQ(window().read(card(3)), "GROUP INVITATION | A player | invited you to join | Group 71 | DECLINE | ACCEPT");
+    EXPECT_EQ(window().read(card(3)),
+              "GROUP INVITATION | A player | invited you to join | Group 71 | DECLINE | ACCEPT");
     EXPECT_EQ(window().bounds(card(5)).y - window().bounds(card(3)).y, 2 * (105 + 12));
 
     auto const name = window().text_bounds("The Long Way Round The Map Society");

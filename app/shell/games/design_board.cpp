@@ -76,22 +76,27 @@ Element hero_text(GameProduct const& game, GameCardState state)
     auto const index = static_cast<std::size_t>(state);
     auto const name = game.uppercase_titles ? unicode::to_upper(game.display_name) : std::string(game.display_name);
     auto const count = fmt::format("{} / {} · auto-cycles · click anywhere to step", index + 1, state_words.size());
-    return div().w(320).col().gap(8).color(caption_color).children({
-        text("GAME CARD · LIVE STATES · " + name).font_size(10),
-        text(state_words[index].name)
-            .font(fonts::eurostile_extended)
-            .weight(fonts::bold)
-            .font_size(32)
-            .color(palette::name),
-        text(count).font_size(11),
-        state_bar(game, state),
-        text(state_words[index].sentence).margin_top(8).font_size(10.5f).color(sentence_color),
-        text("everything on the card derives from one palette definition per game — swap the game and the same six "
-             "states re-dress themselves.")
-            .margin_top(6)
-            .font_size(10)
-            .color(footnote_color),
-    });
+    return div()
+        .w(320)
+        .col()
+        .gap(8)
+        .color(caption_color)
+        .children({
+            text("GAME CARD · LIVE STATES · " + name).font_size(10),
+            text(state_words[index].name)
+                .font(fonts::eurostile_extended)
+                .weight(fonts::bold)
+                .font_size(32)
+                .color(palette::name),
+            text(count).font_size(11),
+            state_bar(game, state),
+            text(state_words[index].sentence).margin_top(8).font_size(10.5f).color(sentence_color),
+            text("everything on the card derives from one palette definition per game — swap the game and the same six "
+                 "states re-dress themselves.")
+                .margin_top(6)
+                .font_size(10)
+                .color(footnote_color),
+        });
 }
 
 Element hero(GamesContext const& context)
@@ -110,8 +115,12 @@ Element hero(GamesContext const& context)
 
 Element captioned_section(Id id, std::string_view caption)
 {
-    return div().id(id).fixed().col().border(1, 0, 0, 0, palette::hairline).child(
-        text(caption).font_size(11).color(caption_color));
+    return div()
+        .id(id)
+        .fixed()
+        .col()
+        .border(1, 0, 0, 0, palette::hairline)
+        .child(text(caption).font_size(11).color(caption_color));
 }
 
 Element together(GamesContext const& context)
@@ -154,15 +163,24 @@ Element render_design_board(GamesContext const& context)
         context.window.request_frame();
 
     auto const offset = element_state<ScrollState>("games-sheet");
-    auto const sheet = div().id("games-sheet").full().col().scroll(offset).children({
-        game_card::gallery_header().area(Area::Drag),
-        hero(context),
-        render_games_picker(context, Placement::OnBoard),
-        together(context),
-        palettes(),
-    });
-    return div().id("games-screen").full().bg(palette::night).font(fonts::eurostile).child(
-        attach_scrollbar(sheet, offset));
+    auto const sheet = div()
+                           .id("games-sheet")
+                           .full()
+                           .col()
+                           .scroll(offset)
+                           .children({
+                               game_card::gallery_header().area(Area::Drag),
+                               hero(context),
+                               render_games_picker(context, Placement::OnBoard),
+                               together(context),
+                               palettes(),
+                           });
+    return div()
+        .id("games-screen")
+        .full()
+        .bg(palette::night)
+        .font(fonts::eurostile)
+        .child(attach_scrollbar(sheet, offset));
 }
 
 std::optional<Instant> next_board_step(GamesPicker const& picker)

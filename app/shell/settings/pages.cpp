@@ -106,7 +106,8 @@ Element live_link_row(OmbrivantelView const& view)
     auto const& colors = ui::ReleaseNotesStyle::of(style);
     auto const url = view.live_link->link_url();
 
-    auto const words = text(url ? *url : why_no_link(view)).ellipsis().color(url ? colors.code_color : colors.muted_color);
+    auto const words =
+        text(url ? *url : why_no_link(view)).ellipsis().color(url ? colors.code_color : colors.muted_color);
     auto const field = modal::box(style).id("live-link").flex1().min_w(0).col().justify(Justify::Center).pad_x(12);
     auto const copy = modal::button("live-copy", style, "COPY", {.disabled = !url},
                                     [link = view.live_link.get()] { copy_live_link(*link); });

@@ -47,8 +47,11 @@ Element body(ProductKind product)
 Element headline(ProductKind product, std::string_view words, Dressing dressing)
 {
     auto const& style = ReleaseNotesStyle::of(product);
-    return text(words).fixed().font(style.heading_family).weight(fonts::bold).color(
-        dressing == Dressing::Alarm ? alarm_title_color(product) : style.heading_color);
+    return text(words)
+        .fixed()
+        .font(style.heading_family)
+        .weight(fonts::bold)
+        .color(dressing == Dressing::Alarm ? alarm_title_color(product) : style.heading_color);
 }
 
 Element side_note(ProductKind product, std::string_view words)
