@@ -42,6 +42,10 @@ void next_attempt(ProductSession& session)
 
 void begin_attempt(OmbrivantelView& view, ProductSession& session, SignIn sign_in)
 {
+    auto& notice = view.warning_notice;
+    if (notice && notice->kind == WarningNotice::Kind::Disconnected && notice->product == session.product)
+        notice->close_at = view.now() + ui::modal::closing_time;
+
     next_attempt(session);
     session.status.starting = true;
     session.status.signed_out = session.status.signing_out = false;
@@ -106,9 +110,6 @@ void reconnect(OmbrivantelView& view, ProductKind product)
     if (!session.worker || session.status.under_way())
         return;
 
-    auto& notice = view.warning_notice;
-    if (notice && notice->kind == WarningNotice::Kind::Disconnected && notice->product == product)
-        notice->close_at = view.now() + ui::modal::closing_time;
     if (product == view.active_product)
         overlays::clear_overlay(view);
     session.status.set_modal_open(true);

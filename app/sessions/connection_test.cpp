@@ -187,6 +187,18 @@ TEST_F(Connection, ALostConnectionAndAFailedReconnectEachRaiseOneNotice)
     EXPECT_EQ(view().warning_notice.value().message, "The connection to Battle.net was lost.");
 }
 
+TEST_F(Connection, AFailureOnTheWayInIsToldInsideUnlessARefreshHasMendedIt)
+{
+    connect();
+    click_card(StarCraft2);
+    report(ClientEvent::Failed{"the line broke"});
+    EXPECT_TRUE(view().warning_notice);
+
+    refresh_games(view());
+    connect();
+    EXPECT_FALSE(view().warning_notice);
+}
+
 TEST_F(Connection, ACancelledAttemptIsNotRevivedByItsLateEvents)
 {
     auto const cancelled = worker().take<Connect>().at(0).epoch;

@@ -1,4 +1,3 @@
-#include "app/sessions/connection.h"
 #include "app/testing/realm_client.h"
 
 #include <gmock/gmock.h>

@@ -38,7 +38,8 @@ RunningClient::RunningClient(Environment::Variables variables) : variables_(std:
     // Many containers allow no sandbox within them, and here the engine sees no page but the realm's.
     if (!display_.run("bwrap", {"--unshare-all", "--ro-bind", "/", "/", "--proc", "/proc", "true"}))
         variables_.emplace("WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS", "1");
-    start_realm();
+    if (!variables_.contains("OMBRIVANTEL_SERVICE_PROFILE"))
+        start_realm();
     client_ = launch();
 }
 

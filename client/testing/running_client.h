@@ -14,7 +14,7 @@ public:
 
     static constexpr std::string_view sign_in_title = "Ombrivantel — Battle.net Authentication";
 
-    /// Starts both. The variables are the client's.
+    /// Starts both. The variables are the client's; if they name a service profile, its realm is the caller's.
     explicit RunningClient(Environment::Variables = {});
 
     toolkit::VirtualDisplay& display() { return display_; }

@@ -1,0 +1,141 @@
+#include "client/testing/running_client.h"
+#include "realm/chat/directory.h"
+#include "realm/testing/quiet_realm.h"
+#include "system/files.h"
+#include "system/testing/results.h"
+
+#include <gtest/gtest.h>
+
+namespace client {
+namespace {
+
+using toolkit::Point;
+using toolkit::VirtualDisplay;
+using Key = sc2::ConversationKey;
+
+// Places in the StarCraft II window at its first size.
+constexpr Point start_of_the_last_line{131, 666};
+constexpr Point on_the_last_line{400, 666};
+constexpr Point end_of_the_last_line{800, 666};
+constexpr Point composer{500, 737};
+constexpr Point add_after_one_tab{249, 26};
+constexpr Point first_tab{130, 26};
+constexpr Point second_tab{310, 26};
+constexpr Point third_tab{500, 26};
+constexpr Point close_second_tab{388, 26};
+constexpr Point reconnect_button{670, 494};
+
+/// A user whose browser only notes the addresses that it is given.
+struct NotingBrowser {
+    NotingBrowser()
+    {
+        auto const script = folder / "browser.sh";
+        write(script, "printf %s \"$1\" > \"$(dirname \"$0\")/opened\"\n");
+        write(folder / "applications/browser.desktop",
+              "[Desktop Entry]\nType=Application\nName=Browser\nExec=sh " + script.string() + " %u\n");
+        write(folder / "applications/mimeapps.list",
+              "[Default Applications]\nx-scheme-handler/https=browser.desktop\n");
+    }
+
+    static void write(Path const& file, std::string const& text) { must(files::replace(file, as_bytes(text))); }
+    std::string opened() const { return files::read_text(folder / "opened").value_or(""); }
+
+    TemporaryFolder folder;
+};
+
+struct RealChat : testing::Test, realm::QuietRealm {
+    RealChat()
+    {
+        client.sign_in("Mira");
+        client.enter_chat();
+        window = client.window();
+    }
+
+    void drag(Point from, Point to)
+    {
+        display.move(window, from);
+        display.press();
+        display.move(window, {(from.x + to.x) / 2, (from.y + to.y) / 2});
+        display.move(window, to);
+        display.release();
+    }
+
+    /// Selects and copies the last line until it holds the text.
+    void await_line(std::string const& text)
+    {
+        VirtualDisplay::wait_for("the line " + text, [&] {
+            drag(end_of_the_last_line, start_of_the_last_line);
+            display.key("ctrl+c");
+            return display.clipboard().find(text) != std::string::npos;
+        });
+    }
+
+    void say(std::string const& line)
+    {
+        display.click(window, composer);
+        display.type(line);
+        display.key("Return");
+    }
+
+    void await_stored_tabs(std::string const& lines)
+    {
+        VirtualDisplay::wait_for("the tabs " + lines, [&] {
+            auto const stored = must(files::read_text(client.user_folder() / "preferences.json"));
+            return stored.find('"' + lines + '"') != stored.npos;
+        });
+    }
+
+    NotingBrowser browser;
+    RunningClient client{
+        {{"OMBRIVANTEL_SERVICE_PROFILE", realm->profile_file()}, {"XDG_DATA_HOME", browser.folder.path()}}};
+    VirtualDisplay& display = client.display();
+    RunningClient::WindowId window;
+};
+
+TEST_F(RealChat, AnEveningInStarCraftII)
+{
+    display.set_clipboard("nothing yet");
+    say("good evening");
+    await_line("Mira: good evening");
+
+    std::string const address = "https://example.org/the-maps-of-the-new-season";
+    resident_says("Kestrel", address);
+    await_line(address);
+    display.click(window, on_the_last_line);
+    VirtualDisplay::wait_for("the browser", [&] { return browser.opened() == address; });
+
+    display.click(window, add_after_one_tab);
+    display.type("arc");
+    display.key("Tab");
+    display.key("Return");
+    say("/join Den");
+    VirtualDisplay::wait_for("the join", [&] { return is_in("Mira", Key::Private{"Den"}); });
+
+    drag(third_tab, {first_tab.x - 40, first_tab.y});
+    client.await_trace("reordered tab 2 to 0");
+    resident_says("Kestrel", "over here");
+    display.click(window, second_tab);
+    await_line("Kestrel: over here");
+    display.click(window, close_second_tab);
+    VirtualDisplay::wait_for("the leave", [&] { return !is_in("Mira", Key::general()); });
+    await_stored_tabs("private:Den\\npublic:" + std::to_string(realm::channel_id::arcade));
+
+    say("/w kestrel psst");
+    VirtualDisplay::wait_for("the whisper", [&] { return whispers() == std::vector<std::string>{"Kestrel: psst"}; });
+}
+
+TEST_F(RealChat, GoesOnAfterALostConnection)
+{
+    display.set_clipboard("nothing yet");
+    realm->cut_connections();
+    VirtualDisplay::wait_for("the second sign-in", [&] {
+        display.click(window, reconnect_button);
+        return client.times_traced("account licenses:") == 2;
+    });
+    client.await_connection(2);
+    resident_says("Kestrel", "there you are");
+    await_line("Kestrel: there you are");
+}
+
+} // namespace
+} // namespace client
