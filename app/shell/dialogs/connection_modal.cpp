@@ -22,8 +22,7 @@ Element render_connection_modal(OmbrivantelView& view, Window& window)
     body.child(modal::scrolling_message("connection-message", product, words.sentence));
     if (words.step) {
         body.child(modal::side_note(product, *words.step));
-        body.child(
-            modal::progress_bar(product, status.progress_shown).id("connection-progress").w(456).margin_bottom(6));
+        body.child(modal::progress_bar(product, status.progress_shown).w(456).margin_bottom(6));
     }
     body.child(modal::button("connection-action", product, status.under_way() ? "CANCEL" : "RECONNECT", variant,
                              [view = &view] { connection_action(*view); }));

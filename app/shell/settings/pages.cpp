@@ -16,24 +16,30 @@ namespace {
 struct SwitchRow {
     Setting setting;
     std::string_view id;
-    std::size_t id_number;
+    std::size_t id_number = 0;
     std::size_t hover_id;
     Help help;
 };
 
 constexpr SwitchRow timestamps_row{
-    Setting::Timestamps, "settings-chat-row", 0, 0, {"Show timestamps", "Shows the time before each chat line."}};
-constexpr SwitchRow join_leave_row{Setting::JoinLeaveNotifications,
-                                   "settings-chat-row",
-                                   1,
-                                   1,
-                                   {"Join / leave notifications", "Shows a line when people enter or leave."}};
+    .setting = Setting::Timestamps,
+    .id = "settings-chat-row",
+    .hover_id = 0,
+    .help = {"Show timestamps", "Shows the time before each chat line."},
+};
+constexpr SwitchRow join_leave_row{
+    .setting = Setting::JoinLeaveNotifications,
+    .id = "settings-chat-row",
+    .id_number = 1,
+    .hover_id = 1,
+    .help = {"Join / leave notifications", "Shows a line when people enter or leave."},
+};
 constexpr SwitchRow live_row{
-    Setting::LiveUplink,
-    "settings-live-row",
-    0,
-    4,
-    {"Enable Live", "Publishes your chat as a live web page. Anyone who has the link can read it."}};
+    .setting = Setting::LiveUplink,
+    .id = "settings-live-row",
+    .hover_id = 4,
+    .help = {"Enable Live", "Publishes your chat as a live web page. Anyone who has the link can read it."},
+};
 
 constexpr std::size_t first_tile_hover_id = 10;
 constexpr float row_height = 44;
