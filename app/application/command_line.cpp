@@ -1,6 +1,6 @@
 #include "app/application/command_line.h"
 
-#include "system/strings.h"
+#include "system/decimal.h"
 
 #include <algorithm>
 
@@ -13,8 +13,7 @@ std::optional<std::uint64_t> dock_action_in(std::span<std::string_view const> ar
     auto const option = std::ranges::find(arguments, "--dock-action");
     if (arguments.end() - option < 2)
         return std::nullopt;
-    auto const value = option[1];
-    return strings::parse_integer<std::uint64_t>(value.substr(value.starts_with('+')));
+    return strings::parse_decimal<std::uint64_t>(option[1]);
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "app/preferences/preferences.h"
 
 #include "app/state/chat_backgrounds.h"
+#include "system/decimal.h"
 
 #include <nlohmann/json.hpp>
 
@@ -136,7 +137,7 @@ GroupNameMap Preferences::load_group_names() const
         auto const tab = line.find('\t');
         if (tab == line.npos || tab + 1 == line.size())
             continue;
-        if (auto const id = parse_decimal<std::uint32_t>(line.substr(0, tab)))
+        if (auto const id = strings::parse_decimal<std::uint32_t>(line.substr(0, tab)))
             names[*id] = line.substr(tab + 1);
     }
     return names;

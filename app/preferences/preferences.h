@@ -3,7 +3,6 @@
 #include "app/preferences/preference_file.h"
 #include "core/games/sc2/conversation_key.h"
 #include "product/product.h"
-#include "system/strings.h"
 
 #include <map>
 #include <span>
@@ -50,12 +49,5 @@ private:
 
 /// With a space for each line break: stored lists have one entry to a line.
 std::string without_line_breaks(std::string_view);
-
-/// Digits that fit into `T`, behind an optional "+".
-template <std::unsigned_integral T>
-std::optional<T> parse_decimal(std::string_view text)
-{
-    return strings::parse_integer<T>(text.substr(text.starts_with('+') ? 1 : 0));
-}
 
 } // namespace app

@@ -2,6 +2,7 @@
 
 #include "app/sessions/connection.h"
 #include "core/games/sc2/chat/names.h"
+#include "system/strings.h"
 #include "system/trace.h"
 
 #include <algorithm>

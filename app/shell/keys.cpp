@@ -4,6 +4,7 @@
 #include "app/sessions/notices.h"
 #include "app/sessions/update_check.h"
 #include "app/shell/overlays.h"
+#include "system/strings.h"
 #include "system/trace.h"
 #include "toolkit/application.h"
 

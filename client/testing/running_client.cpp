@@ -33,8 +33,10 @@ bool is_bright_blue(toolkit::Color color)
 
 RunningClient::RunningClient(Environment::Variables variables) : variables_(std::move(variables))
 {
-    variables_.insert(
-        {{"APPDATA", folder_.path()}, {"WEBKIT_A11Y_BUS_ADDRESS", ""}, {"OMBRIVANTEL_TRACE_FILE", folder_ / "trace"}});
+    variables_.insert({{"APPDATA", folder_.path()},
+                       {"WEBKIT_A11Y_BUS_ADDRESS", ""},
+                       {"WEBKIT_DISABLE_DMABUF_RENDERER", "1"},
+                       {"OMBRIVANTEL_TRACE_FILE", folder_ / "trace"}});
     // Many containers allow no sandbox within them, and here the engine sees no page but the realm's.
     if (!display_.run("bwrap", {"--unshare-all", "--ro-bind", "/", "/", "--proc", "/proc", "true"}))
         variables_.emplace("WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS", "1");

@@ -1,5 +1,6 @@
 #include "ui/products/sc2/chat_links.h"
 
+#include "system/decimal.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 #include "system/url.h"
@@ -22,13 +23,6 @@ constexpr LinkOpening link_openings[] = {{"https://"}, {"http://"}, {"www.", "ht
 constexpr std::u32string_view link_stoppers = U"\"'<>";
 constexpr std::string_view sentence_marks = "!,.:;?";
 constexpr std::string_view opening_brackets = "([{", closing_brackets = ")]}";
-
-std::optional<uint32_t> lobby_id(std::string_view digits)
-{
-    if (digits.starts_with('+'))
-        digits.remove_prefix(1);
-    return strings::parse_integer<uint32_t>(digits);
-}
 
 LinkOpening const* opening_at(std::string_view lowered, size_t offset)
 {
@@ -85,7 +79,7 @@ LobbyText lobby_links(std::string_view message)
             break;
 
         size_t const id_start = marker + lobby_marker.size();
-        auto const id = lobby_id(message.substr(id_start, comma - id_start));
+        auto const id = strings::parse_decimal<uint32_t>(message.substr(id_start, comma - id_start));
         auto const label = message.substr(comma + 1, close - comma - 1);
         if (!id || label.empty()) {
             result.text += message.substr(0, id_start);

@@ -1,6 +1,7 @@
 #include "app/products/sc2/model/channel_directory.h"
 
 #include "app/preferences/preferences.h"
+#include "system/decimal.h"
 
 namespace app {
 
@@ -43,7 +44,7 @@ ConversationKey ChannelDirectory::channel_key_for_name(std::string_view typed) c
     for (auto const& [id, name] : public_channels)
         if (strings::equal_ignoring_ascii_case(name, typed))
             return ConversationKey::Public{id};
-    if (auto const id = parse_decimal<std::uint16_t>(typed))
+    if (auto const id = strings::parse_decimal<std::uint16_t>(typed))
         return ConversationKey::Public{*id};
     return ConversationKey::Private{std::string(typed)};
 }
