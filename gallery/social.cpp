@@ -42,7 +42,7 @@ constexpr Whisper whispers[] = {
 
 PortraitImage sample_portrait(ProductKind product, size_t number)
 {
-    constexpr std::array avatars{"avatar_protoss_zealot.jpg", "avatar_zerg_queen.jpg"};
+    constexpr std::array avatars{"avatar_protoss_zealot.jpg", "avatar_zerg_queen.jpg", "avatar_terran_marine.jpg"};
     if (product == ProductKind::Remastered)
         return {asset(fmt::format("images/products/scr/avatars/{}", avatars[number % avatars.size()]))};
     if (product == ProductKind::Warcraft3)

@@ -21,15 +21,14 @@ Path program(char const* name)
     return folders::executable().replace_filename(name);
 }
 
-/// Like the sign-in button and the edge of a focused composer, and unlike the dark around them.
+} // namespace
+
 bool is_bright_blue(toolkit::Color color)
 {
     auto const red = color.rgba >> 24;
     auto const blue = color.rgba >> 8 & 0xff;
     return blue > 150 && red < 110;
 }
-
-} // namespace
 
 RunningClient::RunningClient(Environment::Variables variables) : variables_(std::move(variables))
 {

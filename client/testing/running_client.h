@@ -6,6 +6,9 @@
 
 namespace client {
 
+/// Like the sign-in button and the edges of what is lit or focused, and unlike the dark around them.
+bool is_bright_blue(toolkit::Color);
+
 /// The real programs on a desktop of their own: a realm, and the client with a new user's home folder.
 /// What goes wrong throws.
 class RunningClient {

@@ -14,6 +14,7 @@ namespace {
 
 constexpr float wide_gap = 10;
 constexpr float narrow_gap = 3;
+constexpr float room_for_close_glyph = 32;
 constexpr PerProduct<float> caret_widths{1.5f, 8, 1};
 
 Element back_button(Palette const& palette)
@@ -58,6 +59,7 @@ Element conversation_header(ProductKind product, Person const& peer, Listener on
     auto const underline = div().absolute().left(0).right(0).bottom(-6).h(1).bg(palette.friends.rule);
     return div()
         .h(32)
+        .pad(0, room_for_close_glyph, 0, 0)
         .row()
         .items(Align::Center)
         .gap(10)

@@ -21,6 +21,7 @@ struct BubbleColors {
 struct Palette {
     SectionColors whispers, friends;
     toolkit::Color text, bright_text, muted_text, placeholder_text;
+    toolkit::Color on_accent; ///< digits on the whispers' accent, which is light in every game
     BubbleColors peer_bubble, own_bubble;
     std::array<toolkit::Color, 6> presences; ///< by `PresenceStatus`
 };

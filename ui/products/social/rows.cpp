@@ -32,7 +32,7 @@ Element label(std::string_view words, float size, Color color)
 
 Element unread_badge(uint64_t unread, Palette const& palette)
 {
-    auto const digits = label(std::to_string(std::min(unread, most_on_a_badge)), 9.5f, palette.text);
+    auto const digits = label(std::to_string(std::min(unread, most_on_a_badge)), 9.5f, palette.on_accent);
     auto const badge = div().fixed().min_w(16).h(16).pad_x(4).row().center().radius(8).bg(palette.whispers.accent);
     return badge.child(digits.weight(fonts::bold));
 }

@@ -12,7 +12,10 @@ using namespace toolkit;
 namespace {
 
 constexpr float side_margin = 30;
+constexpr float scrollbar_room = 14;
 constexpr float usual_line_height = 44;
+/// All pictures of a line in view are kept in memory. Further links stay links.
+constexpr size_t most_pictures_in_a_line = 4;
 
 std::string title_of(SocialModel const& social)
 {
@@ -31,8 +34,10 @@ Element message(OmbrivantelView& view, WhisperThread const& thread, size_t index
                                        .text = ui::sc2::lobby_links(words).text};
     if (!previous || previous->time_text != line.time_text)
         shown.time_label = line.time_text;
-    for (auto const& link : links)
-        shown.pictures.push_back({link, view.linked_pictures.show(link, view.frame_instant)});
+    for (auto const& link : links) {
+        bool const has_room = shown.pictures.size() < most_pictures_in_a_line;
+        shown.pictures.push_back({link, has_room ? view.linked_pictures.show(link, view.frame_instant) : Image()});
+    }
     return shown.render(view.active_product);
 }
 
@@ -42,15 +47,25 @@ Element messages(OmbrivantelView& view)
     auto const* const thread = social.open_thread();
     if (!thread) {
         auto const nothing_yet = ui::social::no_messages_row(view.active_product, title_of(social));
-        return div().full().col().justify(Justify::End).child(nothing_yet);
+        return div().col().justify(Justify::End).child(nothing_yet);
     }
-    auto const list = rows(social.conversation_scroll,
-                           {.count = thread->size(),
-                            .key = [thread](size_t index) { return (*thread)[index].number; },
-                            .item = [view = &view, thread](size_t index) { return message(*view, *thread, index); },
-                            .guess = [] { return usual_line_height; }});
-    return ui::attach_scrollbar(list.id("conversation-scroll").full(), social.conversation_scroll,
-                                ui::ScrollbarStyle::for_product(view.active_product));
+    return rows(social.conversation_scroll,
+                {.count = thread->size(),
+                 .key = [thread](size_t index) { return (*thread)[index].number; },
+                 .item = [view = &view, thread](size_t index) { return message(*view, *thread, index); },
+                 .guess = [] { return usual_line_height; }});
+}
+
+/// The scrollbar runs in the margin, clear of the user's own bubbles.
+Element viewport(OmbrivantelView& view)
+{
+    auto const& social = view.active_session().social;
+    auto const list = messages(view).id("conversation-scroll").full().pad(0, scrollbar_room, 0, 0);
+    auto const box = div().id("conversation-viewport").absolute().top(6).bottom(72);
+    box.left(side_margin).right(side_margin - scrollbar_room);
+    if (!social.open_thread())
+        return box.child(list);
+    return box.child(ui::attach_scrollbar(list, social.conversation_scroll, ui::ScrollbarStyle::for_product(view.active_product)));
 }
 
 Element input_box(OmbrivantelView& view)
@@ -77,9 +92,7 @@ Element render_conversation_header(OmbrivantelView& view)
 
 Element render_conversation_pane(OmbrivantelView& view)
 {
-    auto const viewport = div().id("conversation-viewport").absolute().top(6).bottom(72);
-    return div()
-        .child(viewport.left(side_margin).right(side_margin).child(messages(view)))
+    return div().child(viewport(view))
         .child(input_box(view).absolute().left(side_margin).right(side_margin).bottom(26));
 }
 
