@@ -82,7 +82,9 @@ Element ConversationLine::render(ProductKind product) const
     for (auto const& picture : pictures)
         line.child(picture_or_link(picture, palette));
 
-    return time_label.empty() ? line : div().child(aside(time_label, palette).font_size(9.5f)).child(line);
+    if (time_label.empty())
+        return line;
+    return div().child(aside(time_label, palette).font_size(9.5f)).child(line);
 }
 
 Element no_messages_row(ProductKind product, std::string_view peer)

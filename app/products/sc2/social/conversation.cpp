@@ -41,31 +41,28 @@ Element message(OmbrivantelView& view, WhisperThread const& thread, size_t index
     return shown.render(view.active_product);
 }
 
-Element messages(OmbrivantelView& view)
+Element messages(OmbrivantelView& view, WhisperThread const* thread)
 {
-    auto const& social = view.active_session().social;
-    auto const* const thread = social.open_thread();
-    if (!thread) {
-        auto const nothing_yet = ui::social::no_messages_row(view.active_product, title_of(social));
-        return div().col().justify(Justify::End).child(nothing_yet);
-    }
-    return rows(social.conversation_scroll,
-                {.count = thread->size(),
-                 .key = [thread](size_t index) { return (*thread)[index].number; },
-                 .item = [view = &view, thread](size_t index) { return message(*view, *thread, index); },
-                 .guess = [] { return usual_line_height; }});
+    auto const& scroll = view.active_session().social.conversation_scroll;
+    Rows const lines{
+        .count = thread->size(),
+        .key = [thread](size_t index) { return (*thread)[index].number; },
+        .item = [view = &view, thread](size_t index) { return message(*view, *thread, index); },
+        .guess = [] { return usual_line_height; },
+    };
+    auto const list = rows(scroll, lines).id("conversation-scroll").full().pad(0, scrollbar_room, 0, 0);
+    return ui::attach_scrollbar(list, scroll, ui::ScrollbarStyle::for_product(view.active_product));
 }
 
-/// The scrollbar runs in the margin, clear of the user's own bubbles.
 Element viewport(OmbrivantelView& view)
 {
     auto const& social = view.active_session().social;
-    auto const list = messages(view).id("conversation-scroll").full().pad(0, scrollbar_room, 0, 0);
-    auto const box = div().id("conversation-viewport").absolute().top(6).bottom(72);
-    box.left(side_margin).right(side_margin - scrollbar_room);
-    if (!social.open_thread())
-        return box.child(list);
-    return box.child(ui::attach_scrollbar(list, social.conversation_scroll, ui::ScrollbarStyle::for_product(view.active_product)));
+    auto const box = div().id("conversation-viewport").absolute().top(6).bottom(72).left(side_margin);
+    // The scrollbar runs in the margin, clear of the user's own bubbles.
+    if (auto const* thread = social.open_thread())
+        return box.right(side_margin - scrollbar_room).child(messages(view, thread));
+    box.right(side_margin).col().justify(Justify::End);
+    return box.child(ui::social::no_messages_row(view.active_product, title_of(social)));
 }
 
 Element input_box(OmbrivantelView& view)
@@ -92,7 +89,8 @@ Element render_conversation_header(OmbrivantelView& view)
 
 Element render_conversation_pane(OmbrivantelView& view)
 {
-    return div().child(viewport(view))
+    return div()
+        .child(viewport(view))
         .child(input_box(view).absolute().left(side_margin).right(side_margin).bottom(26));
 }
 
