@@ -1,4 +1,5 @@
 #include "client/testing/running_client.h"
+#include "realm/testing/quiet_realm.h"
 
 #include <gtest/gtest.h>
 
@@ -12,6 +13,8 @@ using toolkit::VirtualDisplay;
 constexpr Point friends_button{1130, 737};
 constexpr Point panel_frame{766, 470};
 constexpr Point first_row{950, 388};
+constexpr Point second_row{950, 428};
+constexpr Point accept_party_button{674, 656};
 constexpr Point whisper_box_edge{1100, 612};
 constexpr Point last_bubble_of_the_peer{792, 586};
 constexpr Point accept_button{740, 617};
@@ -25,36 +28,109 @@ bool is_violet(toolkit::Color color)
     return red > green + 5;
 }
 
+bool is_green(toolkit::Color color)
+{
+    auto const red = color.rgba >> 24;
+    auto const green = color.rgba >> 16 & 0xff;
+    return green > red + 80;
+}
+
+/// A user who has signed in and entered the chat.
+struct InTheChat {
+    explicit InTheChat(Environment::Variables variables = {}) : client(std::move(variables))
+    {
+        client.sign_in("Mira");
+        enter();
+    }
+
+    void enter()
+    {
+        client.enter_chat();
+        main = client.window();
+    }
+
+    void await_blue(std::string_view what, Point place) const
+    {
+        VirtualDisplay::wait_for(what, [&] { return is_bright_blue(display.pixel(main, place)); });
+    }
+
+    void open_conversation_in(Point row) const
+    {
+        display.click(main, friends_button);
+        await_blue("the panel", panel_frame);
+        display.click(main, row);
+        await_blue("the conversation", whisper_box_edge);
+    }
+
+    RunningClient client;
+    VirtualDisplay& display = client.display();
+    RunningClient::WindowId main;
+};
+
 TEST(RealClient, AResidentAnswersAWhisperAndInvitesToAGroup)
 {
-    RunningClient client;
-    auto& display = client.display();
-    client.sign_in("Mira");
-    client.enter_chat();
-    auto const main = client.window();
-    auto const await_blue = [&](std::string_view what, Point place) {
-        VirtualDisplay::wait_for(what, [&] { return is_bright_blue(display.pixel(main, place)); });
-    };
-    auto const whisper = [&](std::string_view line) {
-        display.type(line);
-        display.key("Return");
-    };
+    InTheChat user;
+    auto const& display = user.display;
+    auto const main = user.main;
 
-    display.click(main, friends_button);
-    await_blue("the panel", panel_frame);
-    display.click(main, first_row);
-    await_blue("the conversation", whisper_box_edge);
-    whisper("hello");
+    user.open_conversation_in(first_row);
+    user.client.say("hello");
     VirtualDisplay::wait_for("the answer", [&] { return is_violet(display.pixel(main, last_bubble_of_the_peer)); });
 
-    whisper("may I join your group?");
+    user.client.say("may I join your group?");
     display.key("Escape");
-    await_blue("the invitation", accept_button_edge);
+    user.await_blue("the invitation", accept_button_edge);
     VirtualDisplay::wait_for("the card to go", [&] {
         display.click(main, accept_button);
         display.move(main, friends_button);
         return !is_bright_blue(display.pixel(main, accept_button_edge));
     });
+}
+
+TEST(RealClient, APartyIsJoinedAndTwoFriendsOfOneNameAreToldApart)
+{
+    using realm::Relation::AccountFriend;
+    std::uint32_t whispered_to = 0; // Both are touched only while the world stands still.
+    bool party_answered = false;
+    realm::QuietRealm quiet;
+    quiet.realm->world().intercept([&](realm::Visitor&, realm::ChatRequest const& request) {
+        if (auto const* whisper = std::get_if<realm::request::Whisper>(&request))
+            whispered_to = whisper->presence_id;
+        party_answered |= std::holds_alternative<realm::request::AnswerPartyInvitation>(request);
+        return realm::ChatWorld::Handling::AsUsual;
+    });
+    auto const await_in_realm = [&](std::string_view what, auto holds) {
+        VirtualDisplay::wait_for(what, [&] {
+            auto const held = quiet.stage();
+            return holds();
+        });
+    };
+    auto& first = quiet.stage()->add({.name = "Abe", .relation = AccountFriend, .battle_tag = "Abe#1111"});
+    auto& second = quiet.stage()->add({.name = "Abe", .relation = AccountFriend, .battle_tag = "Abe#2222"});
+    quiet.stage()->set_presence(first, sc2::PresenceKind::Offline);
+
+    InTheChat user(Environment::Variables{{"OMBRIVANTEL_SERVICE_PROFILE", quiet.realm->profile_file()}});
+    {
+        auto const stage = quiet.stage();
+        stage->set_presence(first, sc2::PresenceKind::Available);
+        stage->invite_to_party(stage->named("Kestrel"), stage->named("Mira"));
+    }
+    VirtualDisplay::wait_for("the invitation",
+                             [&] { return is_green(user.display.pixel(user.main, accept_party_button)); });
+    user.display.click(user.main, accept_party_button);
+    await_in_realm("the answer", [&] { return party_answered; });
+
+    // The second row is the second Abe's only now that the first has come online.
+    user.open_conversation_in(second_row);
+    user.client.say("for the second");
+    await_in_realm("the second's whisper", [&] { return whispered_to == second.id; });
+
+    user.client.restart();
+    user.client.await_connection();
+    user.enter();
+    user.open_conversation_in(first_row);
+    user.client.say("for the first");
+    await_in_realm("the first's whisper", [&] { return whispered_to == first.id; });
 }
 
 } // namespace
