@@ -3,6 +3,7 @@
 #include "app/products/sc2/actions/chat_events.h"
 #include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/actions/transcript.h"
+#include "app/sessions/connection.h"
 #include "app/sessions/game_cards.h"
 #include "app/sessions/notices.h"
 #include "app/shell/overlays.h"
@@ -21,26 +22,12 @@ void refuse(session::WebSignInRequest& request, std::string reason)
     (void)std::move(request.reply).send(fail(CoreError::Authentication, std::move(reason)));
 }
 
-void close_sign_in_window(OmbrivantelView& view, ProductKind product)
-{
-    if (view.web_sign_in && view.web_sign_in->product == product)
-        view.web_sign_in.reset();
-}
-
 void on_web_sign_in(OmbrivantelView& view, ProductSession const& session, session::WebSignInRequest request)
 {
     if (session.status.signing_out)
         return refuse(request, "Battle.net authentication was cancelled by sign-out");
     view.web_sign_in.reset();
     view.web_sign_in = {session.product, view.surroundings.open_sign_in_window(std::move(request))};
-}
-
-void go_offline(OmbrivantelView& view, ProductSession& session)
-{
-    session.status.enter_stage(ConnectionStage::Offline);
-    close_sign_in_window(view, session.product);
-    if (session.product == ProductKind::StarCraft2)
-        detach_channels(view);
 }
 
 /// The user is in that game, or on the way in and past its card.

@@ -59,11 +59,7 @@ void begin_attempt(OmbrivantelView& view, ProductSession& session, SignIn sign_i
 void cancel_attempt(OmbrivantelView& view, ProductSession& session)
 {
     next_attempt(session);
-    session.status.enter_stage(ConnectionStage::Offline);
-    if (view.web_sign_in && view.web_sign_in->product == session.product)
-        view.web_sign_in.reset();
-    if (session.product == ProductKind::StarCraft2)
-        detach_channels(view);
+    go_offline(view, session);
 }
 
 void disconnect(OmbrivantelView& view, ProductSession& session)
@@ -114,6 +110,20 @@ void reconnect(OmbrivantelView& view, ProductKind product)
         overlays::clear_overlay(view);
     session.status.set_modal_open(true);
     begin_attempt(view, session, sign_in_for(session));
+}
+
+void close_sign_in_window(OmbrivantelView& view, ProductKind product)
+{
+    if (view.web_sign_in && view.web_sign_in->product == product)
+        view.web_sign_in.reset();
+}
+
+void go_offline(OmbrivantelView& view, ProductSession& session)
+{
+    session.status.enter_stage(ConnectionStage::Offline);
+    close_sign_in_window(view, session.product);
+    if (session.product == ProductKind::StarCraft2)
+        detach_channels(view);
 }
 
 void connection_action(OmbrivantelView& view)

@@ -9,6 +9,12 @@ namespace app {
 /// Connects a game, unless it is under way already, and clears the screen for it. StarCraft II rejoins its tabs.
 void reconnect(OmbrivantelView&, ProductKind);
 
+/// Another game's stays open.
+void close_sign_in_window(OmbrivantelView&, ProductKind);
+
+/// Lets go of all that belonged to the session's attempt. The worker is told nothing.
+void go_offline(OmbrivantelView&, ProductSession&);
+
 /// The connection modal's button: cancels the active game's connection while it is under way, else reconnects.
 void connection_action(OmbrivantelView&);
 

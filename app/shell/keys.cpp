@@ -1,6 +1,7 @@
 #include "app/shell/keys.h"
 
 #include "app/products/sc2/actions/keys.h"
+#include "app/products/sc2/composer/actions.h"
 #include "app/sessions/notices.h"
 #include "app/sessions/update_check.h"
 #include "app/shell/overlays.h"
@@ -48,11 +49,11 @@ bool overlay_key(OmbrivantelView& view, Event const& event)
         overlays::close_overlay(view, *event.window);
         return true;
     }
-    auto& session = view.active_session();
-    if (!session.social.conversation_open || !session.social.input_active)
+    auto const& social = view.active_session().social;
+    if (!social.conversation_open || !social.input_active)
         return true;
     if (event.key == "enter")
-        session.send_whisper();
+        composer::submit_whisper(view);
     return event.key == "enter";
 }
 

@@ -38,12 +38,6 @@ std::string head_count(OpenChannel const* channel, bool focused)
     return fmt::format("{} {}", members, !channel || channel->roster_synced ? "online" : "syncing");
 }
 
-void clear_filter(OmbrivantelView& view)
-{
-    view.sc2_ui.roster_filter->clear();
-    set_roster_filter(view, {});
-}
-
 Element still_row(OpenChannel const& channel, RosterListItem const& item)
 {
     return std::visit(
@@ -139,7 +133,7 @@ Element render_roster_header(OmbrivantelView& view, OpenChannel const* channel, 
     if (channel && !channel->filter_text.empty()) {
         header.title += "  /  " + channel->filter_text;
         header.accented = true;
-        header.on_clear = [view = &view] { clear_filter(*view); };
+        header.on_clear = [view = &view] { clear_roster_filter(*view); };
     }
     return header.render();
 }

@@ -78,15 +78,6 @@ Element name_and_presence(Sc2RosterEntry const& person)
     return column;
 }
 
-Element presence_dot(PresenceStatus presence)
-{
-    auto const color = presence_color(presence);
-    auto const dot = div().size(dot_size, dot_size).fixed().radius(dot_size / 2).bg(color);
-    if (!is_dimmed(presence))
-        dot.shadow({.color = color.with_alpha(0.8f), .blur = 5});
-    return dot;
-}
-
 Element row_content(Sc2RosterEntry const& person)
 {
     auto const content = div().full().row().items(Align::Center).gap(10).pad_x(side_padding);
@@ -98,6 +89,15 @@ Element row_content(Sc2RosterEntry const& person)
 }
 
 } // namespace
+
+Element presence_dot(PresenceStatus presence)
+{
+    auto const color = presence_color(presence);
+    auto const dot = div().size(dot_size, dot_size).fixed().radius(dot_size / 2).bg(color);
+    if (!is_dimmed(presence))
+        dot.shadow({.color = color.with_alpha(0.8f), .blur = 5});
+    return dot;
+}
 
 Element RosterRow::render() const
 {

@@ -6,6 +6,9 @@ namespace ui::sc2 {
 
 inline constexpr float roster_row_height = 40;
 
+/// It glows for those who are likely to answer.
+toolkit::Element presence_dot(PresenceStatus);
+
 /// A person in the roster, who lights up under the pointer, shows a tooltip and can be clicked.
 struct RosterRow {
     Sc2RosterEntry const& entry;

@@ -4,6 +4,7 @@
 #include "app/products/sc2/actions/transcript.h"
 #include "app/sessions/notices.h"
 #include "core/games/sc2/native/records/error_codes.h"
+#include "system/strings.h"
 #include "system/trace.h"
 #include "system/unicode.h"
 
@@ -50,6 +51,9 @@ void switch_to(OmbrivantelView& view, std::size_t position)
     ui.selected = position;
     ui.tab_switched_at = view.now();
     restore_active_draft(ui);
+    // The tabs share the composer, and an undo must not put one's draft in the place of another's.
+    ui.composer->state.undo.clear();
+    ui.composer->state.redo.clear();
 }
 
 /// The party has no tab, so it is selected only while it is all there is.
@@ -119,8 +123,14 @@ void reopen(OmbrivantelView& view, OpenChannel const& channel)
         request_join(view, channel.key);
 }
 
-/// A sign-in that can't have the channel that it asked for lands in another. That one takes the place of a public
-/// tab that would never be joined, or gets a tab of its own.
+/// A sign-in that can't have the channel that it asked for lands in the one that the catalog calls "General".
+bool is_fallback(OmbrivantelView const& view, ConversationKey const& key)
+{
+    return !view.sc2_session().status.connected() && key.is<ConversationKey::Public>() &&
+           strings::equal_ignoring_ascii_case(view.sc2_ui.title_of(key), ConversationKey::general().fallback_title());
+}
+
+/// The fallback takes the place of a public tab that would never be joined, or gets a tab of its own.
 OpenChannel& adopt_fallback(OmbrivantelView& view, ConversationKey const& key)
 {
     auto& ui = view.sc2_ui;
@@ -143,7 +153,7 @@ OpenChannel* channel_for_join(OmbrivantelView& view, ConversationKey const& key)
         return waiting;
     if (key.is<ConversationKey::Party>())
         return &append_channel(view.sc2_ui, key);
-    return view.sc2_session().status.connected() ? nullptr : &adopt_fallback(view, key);
+    return is_fallback(view, key) ? &adopt_fallback(view, key) : nullptr;
 }
 
 } // namespace

@@ -197,6 +197,19 @@ TEST_F(Conversations, ASignInThatFallsBackToGeneralReplacesAChannelThatIsGone)
     EXPECT_THAT(view().preferences.load_open_channels(), ElementsAre(Key::general()));
 }
 
+TEST_F(Conversations, ATabClosedDuringTheSignInIsNotMistakenForItsFallback)
+{
+    for (Key const& key : {Key(Key::Private{"Den"}), Key(Key::Public{1030})}) {
+        open_conversation(view(), key);
+        report(ClientEvent::Failed{"the line broke"});
+        reconnect(view(), ProductKind::StarCraft2);
+        close_tab(1);
+        confirm_join(key, 0);
+        EXPECT_THAT(titles(), ElementsAre("General"));
+        EXPECT_THAT(worker().take<Leave>(), SizeIs(1));
+    }
+}
+
 TEST_F(Conversations, OfflineATabWaitsForTheNextConnection)
 {
     report(ClientEvent::Failed{"the line broke"});

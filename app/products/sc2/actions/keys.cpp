@@ -45,8 +45,7 @@ void escape_from_roster(OmbrivantelView& view, Window& window)
 {
     if (view.sc2_ui.roster_filter->text().empty())
         return drop_input_role(view, window);
-    view.sc2_ui.roster_filter->clear();
-    set_roster_filter(view, "");
+    clear_roster_filter(view);
 }
 
 bool in_roster(Sc2UiState const& ui)

@@ -75,6 +75,12 @@ void set_roster_filter(OmbrivantelView& view, std::string const& text)
     rebuild_roster(view, *channel);
 }
 
+void clear_roster_filter(OmbrivantelView& view)
+{
+    view.sc2_ui.roster_filter->clear();
+    set_roster_filter(view, {});
+}
+
 void select_roster_row(OmbrivantelView& view, std::size_t index)
 {
     auto* const channel = view.sc2_ui.selected_channel();

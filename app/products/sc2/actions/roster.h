@@ -14,6 +14,8 @@ void refresh_rosters(OmbrivantelView&, OpenChannel* changed = nullptr);
 void apply_due_rosters(OmbrivantelView&, Instant now);
 
 void set_roster_filter(OmbrivantelView&, std::string const& text);
+/// Empties the input too.
+void clear_roster_filter(OmbrivantelView&);
 
 /// Counts the members only, and scrolls to the one selected.
 void select_roster_row(OmbrivantelView&, std::size_t index);

@@ -5,8 +5,10 @@
 #include "app/products/sc2/actions/transcript.h"
 #include "app/products/sc2/composer/completion.h"
 #include "app/products/sc2/composer/people.h"
+#include "app/sessions/notices.h"
 #include "app/sessions/preview.h"
 #include "app/shell/overlays.h"
+#include "core/games/sc2/native/records/wire/forms.h"
 #include "system/trace.h"
 #include "system/unicode.h"
 
@@ -24,8 +26,19 @@ void reset_after_submit(OmbrivantelView& view)
     on_composer_text_changed(view);
 }
 
+/// The session would refuse such a message too, but only after its input has been emptied.
+std::optional<std::string> complaint_about_length(std::string_view message)
+{
+    constexpr auto most = sc2::layout::chat_line_text.max_characters;
+    if (unicode::character_count(unicode::trim(message)) <= most)
+        return std::nullopt;
+    return fmt::format("Messages can have at most {} characters.", most);
+}
+
 void send_chat(OmbrivantelView& view, OpenChannel const& channel, std::string text)
 {
+    if (auto complaint = complaint_about_length(text))
+        return append_notice(view, std::move(*complaint));
     if (channel.channel_slot &&
         view.sc2_session().send(SessionCommand::SendChat{std::move(text), *channel.channel_slot}))
         reset_after_submit(view);
@@ -77,7 +90,7 @@ void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view ar
     auto const [addressee, message] = split_whisper(view.sc2_ui, session.social, argument);
     open_whisper_with(view, window, addressee);
     session.social.whisper_input->set_text(message);
-    session.send_whisper();
+    submit_whisper(view);
 }
 
 void run_command(OmbrivantelView& view, toolkit::Window& window, ComposerToken const& command)
@@ -125,6 +138,14 @@ void submit_composer(OmbrivantelView& view, toolkit::Window& window)
         send_chat(view, *channel, std::move(line));
     else if (channel)
         echo_in_preview(view, *channel, std::move(line));
+}
+
+void submit_whisper(OmbrivantelView& view)
+{
+    auto& session = view.active_session();
+    if (auto complaint = complaint_about_length(session.social.whisper_input->text()))
+        return show_plain_notice(view, "WHISPER", std::move(*complaint));
+    session.send_whisper();
 }
 
 void apply_completion(OmbrivantelView& view, toolkit::Window& window, std::size_t row)

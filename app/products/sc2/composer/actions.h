@@ -7,6 +7,9 @@ namespace app::composer {
 /// Enter without a popup: carries out the command, or sends the line. A line that can't be sent stays.
 void submit_composer(OmbrivantelView&, toolkit::Window&);
 
+/// Enter in the open whisper conversation. One that is too long stays, and a notice says so.
+void submit_whisper(OmbrivantelView&);
+
 /// Enter or a click on a row of the popup: joins the channel, opens the whispers, or puts in the mention.
 void apply_completion(OmbrivantelView&, toolkit::Window&, std::size_t row);
 

@@ -83,6 +83,42 @@ TEST_F(Composer, ALineThatCannotBeSentStays)
     }
 }
 
+TEST_F(Composer, ALineOrWhisperThatIsTooLongStaysToBeShortened)
+{
+    auto const submit_pasted = [this](std::string const& line) {
+        sc2_ui().composer->set_text(line);
+        window().key("enter");
+    };
+    std::string longest;
+    for (int count = 0; count < 255; ++count)
+        longest += "é";
+
+    submit_pasted(longest);
+    submit_pasted(longest + "!");
+    EXPECT_THAT(sent(), ElementsAre("0 " + longest));
+    EXPECT_EQ(typed(), longest + "!");
+    EXPECT_THAT(last_line(), EndsWith("Messages can have at most 255 characters."));
+
+    submit_pasted("/w ilka " + longest + "!");
+    EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
+    EXPECT_TRUE(window().shows("Messages can have at most 255 characters."));
+    window().key("escape");
+    advance(300ms);
+    window().key("backspace");
+    window().key("enter");
+    EXPECT_EQ(worker().take<SessionCommand::Whisper>().at(0).text, longest);
+}
+
+TEST_F(Composer, UndoDoesNotReachIntoAnotherTabsDraft)
+{
+    window().type("for General");
+    open_conversation(view(), Key::Private{"Den"});
+    window().type("for Den");
+    select_tab(view(), 0);
+    window().key("ctrl-z");
+    EXPECT_EQ(typed(), "for General");
+}
+
 TEST_F(Composer, JoinsByThePopupsKeys)
 {
     window().click("add-channel");

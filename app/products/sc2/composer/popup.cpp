@@ -8,6 +8,7 @@
 #include "ui/products/sc2/palette.h"
 #include "ui/products/sc2/popup.h"
 #include "ui/products/sc2/portrait.h"
+#include "ui/products/sc2/roster_row.h"
 
 namespace app::composer {
 namespace {
@@ -80,13 +81,6 @@ Element entry_row(ChannelCandidate const& channel, RowLook const& look)
     return row.child(count);
 }
 
-Element presence_dot(PresenceStatus presence)
-{
-    auto const color = ui::sc2::presence_color(presence);
-    auto dot = div().fixed().size(9, 9).radius(4.5f).bg(color);
-    return ui::sc2::is_dimmed(presence) ? dot : dot.shadow({.color = color.with_alpha(0.8f), .blur = 5});
-}
-
 Element entry_row(PersonCompletion const& person, RowLook const& look)
 {
     auto name = div().row().gap(4).font_size(12.5f);
@@ -102,7 +96,7 @@ Element entry_row(PersonCompletion const& person, RowLook const& look)
         .opacity(person.offline ? faint : 1)
         .child(ui::sc2::framed_portrait(person.portrait, 24, 20))
         .child(div().col().flex1().min_w(0).clip().nowrap().child(name).child(subtitle))
-        .child(presence_dot(person.presence));
+        .child(ui::sc2::presence_dot(person.presence));
 }
 
 Element direct_row(RowLook const& look)
