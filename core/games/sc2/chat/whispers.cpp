@@ -26,11 +26,16 @@ CoreResult<> check_body(std::string_view body)
     return {};
 }
 
+std::string plain_name(std::string_view name)
+{
+    return strings::ascii_lower(strip_discriminator(name));
+}
+
 } // namespace
 
 Whispers::SentWhisper Whispers::SentWhisper::to(std::string_view peer, std::string_view body)
 {
-    return {strings::ascii_lower(strip_discriminator(peer)), std::string(body)};
+    return {plain_name(peer), std::string(body)};
 }
 
 CoreResult<> Whispers::whisper(WhisperTarget const& target, std::string_view peer, std::string_view text)
@@ -52,6 +57,7 @@ CoreResult<> Whispers::whisper(WhisperTarget const& target, std::string_view pee
         return fail(CoreError::Native, "WC3 whisper target cannot be used on StarCraft II");
 
     consult_friends(whisper);
+    consult_correspondents(whisper);
     if (auto const presence_id = presence_id_of(whisper))
         return send(*presence_id, whisper);
     return park(std::move(whisper));
@@ -59,12 +65,14 @@ CoreResult<> Whispers::whisper(WhisperTarget const& target, std::string_view pee
 
 void Whispers::on_whisper(ChatWhisper const& whisper)
 {
+    correspondents_[plain_name(whisper.peer.name)] = whisper.peer;
     link_.report(Whisper{std::string(strip_discriminator(whisper.peer.name)), whisper.body, false});
 }
 
 /// The echo of a whisper that we didn't send comes from the same account's game.
 void Whispers::on_echo(ChatWhisper const& echo)
 {
+    correspondents_[plain_name(echo.peer.name)] = echo.peer;
     if (!sent_.claim(SentWhisper::to(echo.peer.name, echo.body), link_.clock.now()))
         link_.report(Whisper{std::string(strip_discriminator(echo.peer.name)), echo.body, true});
 }
@@ -115,6 +123,15 @@ void Whispers::consult_friends(PendingWhisper& whisper) const
         whisper.profile = entry->profile;
         whisper.toon_name = entry->toon_name;
     }
+}
+
+/// A name with a discriminator matches nobody here: it may mean another of that name.
+void Whispers::consult_correspondents(PendingWhisper& whisper) const
+{
+    if (!whisper.name || whisper.account || whisper.toon)
+        return;
+    if (auto const found = correspondents_.find(strings::ascii_lower(*whisper.name)); found != correspondents_.end())
+        whisper.toon_name = found->second;
 }
 
 std::optional<std::uint32_t> Whispers::presence_id_of(PendingWhisper const& whisper) const

@@ -3,12 +3,14 @@
 #include "core/games/sc2/chat/echoes.h"
 #include "core/games/sc2/chat/people.h"
 
+#include <map>
 #include <set>
 
 namespace sc2::chat {
 
 /// Whispers both ways. One is always sent to a presence id, so a whisper to anything else waits here while its
-/// addressee is looked up step by step: name, friend, account, character's name, character, presence.
+/// addressee is looked up step by step: name, friend, account, character's name, character, presence. A name that is
+/// no friend's leads anywhere only once whispers have been exchanged with a character that bears it.
 class Whispers {
 public:
     Whispers(Link& link, People const& people) : link_(link), people_(people) {}
@@ -46,6 +48,7 @@ private:
     CoreResult<> park(PendingWhisper);
     CoreResult<> send(std::uint32_t presence_id, PendingWhisper const&);
     void consult_friends(PendingWhisper&) const;
+    void consult_correspondents(PendingWhisper&) const;
     std::optional<std::uint32_t> presence_id_of(PendingWhisper const&) const;
 
     void on_name_resolved(ToonNameResolved const&);
@@ -61,6 +64,8 @@ private:
     People const& people_;
     std::vector<PendingWhisper> pending_;
     Echoes<SentWhisper> sent_;
+    /// By the name without discriminator, in lower case.
+    std::map<std::string, ToonFullName> correspondents_;
     std::set<std::uint32_t> friend_toons_sent_;
     std::set<ToonFullName> name_resolutions_sent_;
     std::set<ToonHandle> presence_sent_;

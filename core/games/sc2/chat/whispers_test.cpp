@@ -47,6 +47,22 @@ TEST_F(Sc2Whispers, AnOwnWhisperShowsOnceWhateverTheSpellingOfItsPeer)
     EXPECT_THAT(settle(), ElementsAre("to Brick: hi")) << "sent from the game, so it is news";
 }
 
+TEST_F(Sc2Whispers, AStrangerWhoWhisperedCanBeAnsweredByName)
+{
+    settle_in();
+    // Brick is in Mira's channel, Orbital is not, and neither is a friend.
+    for (auto const* name : {"Brick", "Orbital"}) {
+        stage()->whisper(the(name), mira(), "hello");
+        settle();
+        must(session->whisper({WhisperTarget::Name{name}}, name, "hello yourself"));
+        ASSERT_THAT(settle(), testing::Contains(fmt::format("to {}: hello yourself", name)));
+        EXPECT_EQ(requests<request::Whisper>().back().presence_id, the(name).id);
+    }
+
+    must(session->whisper({WhisperTarget::Name{"Brick#1"}}, "Brick#1", "for another Brick"));
+    EXPECT_THAT(settle(), IsEmpty());
+}
+
 TEST_F(Sc2Whispers, WaitingWhispersShareALookUpAndKeepTheirOrder)
 {
     settle_in();
