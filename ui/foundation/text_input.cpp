@@ -53,7 +53,7 @@ void TextInputView::focus(Window& window)
 
 void TextInputView::restart_blink()
 {
-    if (!focused_)
+    if (!focused_ || !window_active_)
         return;
     caret_visible_ = true;
     blink_task_ = every(blink_interval, [this] {
@@ -63,8 +63,24 @@ void TextInputView::restart_blink()
     request_frame();
 }
 
+void TextInputView::stop_blink()
+{
+    caret_visible_ = false;
+    blink_task_.cancel();
+}
+
+/// A window in the background shows no caret, and so has nothing to draw while the user plays.
+void TextInputView::follow_window(bool active)
+{
+    if (std::exchange(window_active_, active) == active)
+        return;
+    stop_blink();
+    restart_blink();
+}
+
 Element TextInputView::render()
 {
+    follow_window(current_window().active());
     auto const self = shared_from_this();
     auto const press = [self](Event const& event) { self->on_mouse_down(event); };
     auto const move = [self](Event const& event) { self->on_mouse_move(event); };
@@ -100,8 +116,7 @@ void TextInputView::on_focus_change(bool focused)
     if (focused)
         return restart_blink();
     state.end_composition();
-    caret_visible_ = false;
-    blink_task_.cancel();
+    stop_blink();
     request_frame();
 }
 

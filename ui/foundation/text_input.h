@@ -37,7 +37,7 @@ public:
 
     void set_placeholder(std::string);
     void focus(toolkit::Window&);
-    /// Shows the caret at once and lets it blink from now on, if the input has the focus.
+    /// Shows the caret at once and lets it blink from now on, if the keyboard types into this input.
     void restart_blink();
 
     /// Fills the parent, with the line centred in its height.
@@ -71,6 +71,8 @@ private:
     TextInputView() = default;
 
     void on_focus_change(bool focused);
+    void follow_window(bool active);
+    void stop_blink();
     void on_mouse_down(toolkit::Event const&);
     void on_mouse_move(toolkit::Event const&);
     void on_mouse_up(toolkit::Event const&);
@@ -84,6 +86,7 @@ private:
     toolkit::Task blink_task_;
     std::optional<Painted> painted_;
     bool focused_ = false;
+    bool window_active_ = true;
     bool caret_visible_ = false;
     bool selecting_ = false;
 };

@@ -255,6 +255,23 @@ TEST_F(TextInput, TheCaretBlinksOnlyWhileFocused)
     EXPECT_EQ(window.input(), nullptr);
 }
 
+TEST_F(TextInput, TheCaretRestsWhileAnotherWindowHasTheKeyboard)
+{
+    window.type("a ");
+    int frames = 0;
+    TestWindow other([&frames](Window&) { return ++frames, div(); });
+    window.frame();
+    desktop.settle();
+    EXPECT_FALSE(caret_shows_at(2));
+    frames = 0;
+    desktop.advance(3s);
+    EXPECT_EQ(frames, 0);
+
+    window.window().activate();
+    window.frame();
+    EXPECT_TRUE(caret_shows_at(2));
+}
+
 TEST_F(TextInput, ShowsThePlaceholderOrTheHighlightedText)
 {
     constexpr Color mark = rgb(0x204060);
