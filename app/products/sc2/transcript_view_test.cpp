@@ -140,7 +140,7 @@ TEST_F(TranscriptView, ASelectionIsCopiedAndOutlastsTheTrimmingOfOlderLines)
     EXPECT_EQ(client.desktop().clipboard, "for more\nPim: thank");
 }
 
-TEST_F(TranscriptView, NewLinesFollowOnlyAReaderWhoIsAtTheEnd)
+TEST_F(TranscriptView, NewLinesFollowOnlyAReaderWhoIsAtTheEndOrSpeaks)
 {
     for (int line = 0; line < 100; ++line)
         add(TranscriptEntry::Info{"old " + std::to_string(line)});
@@ -152,6 +152,10 @@ TEST_F(TranscriptView, NewLinesFollowOnlyAReaderWhoIsAtTheEnd)
     hear("unseen");
     EXPECT_EQ(window().text_bounds("old 80"), reading);
     EXPECT_THAT(transcript(), Not(HasSubstr("unseen")));
+
+    client.say("mine");
+    hear("mine", 1, "Mira");
+    EXPECT_THAT(transcript(), EndsWith("Mira: mine"));
 }
 
 } // namespace

@@ -39,9 +39,13 @@ void send_chat(OmbrivantelView& view, OpenChannel const& channel, std::string te
 {
     if (auto complaint = complaint_about_length(text))
         return append_notice(view, std::move(*complaint));
-    if (channel.channel_slot &&
-        view.sc2_session().send(SessionCommand::SendChat{std::move(text), *channel.channel_slot}))
-        reset_after_submit(view);
+    if (!channel.channel_slot ||
+        !view.sc2_session().send(SessionCommand::SendChat{std::move(text), *channel.channel_slot}))
+        return;
+    reset_after_submit(view);
+    // A party line, too, appears in the selected tab.
+    if (auto const* shown = view.sc2_ui.selected_channel())
+        shown->scroll->to_end();
 }
 
 void echo_in_preview(OmbrivantelView& view, OpenChannel& channel, std::string text)

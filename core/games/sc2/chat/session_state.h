@@ -22,7 +22,7 @@ struct SessionState {
     Channels channels{link};
     Party party{link};
     Lines lines{link, channels, party};
-    Whispers whispers{link, people};
+    Whispers whispers{link, people, channels};
     Clubs clubs{link};
     Blocks blocks;
     ChatProbe probe{link};

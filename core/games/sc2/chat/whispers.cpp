@@ -31,6 +31,18 @@ std::string plain_name(std::string_view name)
     return strings::ascii_lower(strip_discriminator(name));
 }
 
+/// Nobody, if several bear the name.
+std::optional<std::uint32_t> member_named(Channels const& channels, std::string_view name)
+{
+    auto const wanted = strings::ascii_lower(name);
+    std::set<std::uint32_t> bearers;
+    for (auto const& [index, slot] : channels.slots())
+        for (auto const& [handle, member] : slot.members)
+            if (member.presence_id && member.display_name && plain_name(*member.display_name) == wanted)
+                bearers.insert(*member.presence_id);
+    return bearers.size() == 1 ? std::optional(*bearers.begin()) : std::nullopt;
+}
+
 } // namespace
 
 Whispers::SentWhisper Whispers::SentWhisper::to(std::string_view peer, std::string_view body)
@@ -144,6 +156,8 @@ std::optional<std::uint32_t> Whispers::presence_id_of(PendingWhisper const& whis
         found = presence.presence_id_for_pair(*whisper.profile);
     if (!found && whisper.toon)
         found = presence.presence_id_for_toon(*whisper.toon);
+    if (whisper.name && !whisper.account && !whisper.toon_name && !whisper.toon)
+        found = member_named(channels_, *whisper.name);
     return found;
 }
 

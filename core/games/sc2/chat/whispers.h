@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/games/sc2/chat/channels.h"
 #include "core/games/sc2/chat/echoes.h"
 #include "core/games/sc2/chat/people.h"
 
@@ -10,10 +11,13 @@ namespace sc2::chat {
 
 /// Whispers both ways. One is always sent to a presence id, so a whisper to anything else waits here while its
 /// addressee is looked up step by step: name, friend, account, character's name, character, presence. A name that is
-/// no friend's leads anywhere only once whispers have been exchanged with a character that bears it.
+/// no friend's means the character with whom whispers were last exchanged under it, or else the one channel member
+/// who bears it.
 class Whispers {
 public:
-    Whispers(Link& link, People const& people) : link_(link), people_(people) {}
+    Whispers(Link& link, People const& people, Channels const& channels)
+        : link_(link), people_(people), channels_(channels)
+    {}
 
     CoreResult<> whisper(WhisperTarget const&, std::string_view peer, std::string_view text);
 
@@ -62,6 +66,7 @@ private:
 
     Link& link_;
     People const& people_;
+    Channels const& channels_;
     std::vector<PendingWhisper> pending_;
     Echoes<SentWhisper> sent_;
     /// By the name without discriminator, in lower case.

@@ -63,6 +63,25 @@ TEST_F(Sc2Whispers, AStrangerWhoWhisperedCanBeAnsweredByName)
     EXPECT_THAT(settle(), IsEmpty());
 }
 
+TEST_F(Sc2Whispers, ANameMeansAChannelMemberOnlyIfItLeavesNoDoubt)
+{
+    auto& general = stage()->channel(ConversationKey::general());
+    auto& other_larvae = stage()->add({.name = "larvae"});
+    stage()->enter(other_larvae, general);
+    settle_in();
+
+    must(session->whisper({WhisperTarget::Name{"Brick"}}, "Brick", "as I was saying"));
+    must(session->whisper({WhisperTarget::Name{"Larvae"}}, "Larvae", "which of you?"));
+    ASSERT_THAT(settle(), ElementsAre("to Brick: as I was saying"));
+    EXPECT_EQ(requests<request::Whisper>().back().presence_id, the("Brick").id);
+
+    stage()->whisper(other_larvae, mira(), "me");
+    settle();
+    must(session->whisper({WhisperTarget::Name{"Larvae"}}, "Larvae", "you, then"));
+    settle();
+    EXPECT_EQ(requests<request::Whisper>().back().presence_id, other_larvae.id);
+}
+
 TEST_F(Sc2Whispers, WaitingWhispersShareALookUpAndKeepTheirOrder)
 {
     settle_in();
