@@ -9,7 +9,6 @@
 #include "app/state/settings.h"
 #include "app/state/surroundings.h"
 #include "app/uplink/live_link.h"
-#include "ui/products/chrome_images.h"
 #include "ui/products/modal/textures.h"
 
 #include <deque>
@@ -64,7 +63,6 @@ struct OmbrivantelView {
 
     // For drawing.
     toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Has the focus when no input does.
-    ui::ChromeImages const chrome_images = ui::ChromeImages::load();
     ui::ModalTextureCache modal_textures;
     AssetWarmup asset_warmup;
     LinkedPictures linked_pictures{surroundings.web};

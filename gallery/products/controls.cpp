@@ -99,7 +99,7 @@ Element controls(Window&)
     return page.children({
         captioned(div().row().gap(24).child(scr_prompt_glyph({.muted = true})).child(scr_prompt_glyph({.alert = true})),
                   "muted and alert prompts"),
-        captioned(top_bar(ChromeImages::load().top_nav_background), "top bar"),
+        captioned(top_bar(chrome_images().top_nav_background), "top bar"),
         captioned(wc3_title_bar_base()
                       .row()
                       .items(Align::Center)

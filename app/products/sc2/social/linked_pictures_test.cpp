@@ -48,8 +48,10 @@ struct PictureServer {
             return {.status = 302, .headers = {{"Location", "/scene.png"}}};
         if (target == "/scene.png")
             return {.body = must(toolkit::read_asset("images/backgrounds/deep-nebula.png"))};
-        if (target == "/blinking.webp")
+        if (target == "/blinking.webp") {
+            clock_stands_still.wait();
             return {.body = blinking};
+        }
         if (target == "/huge.png")
             return {.body = Bytes(9 << 20)};
         return {.status = 404, .body = blinking};
@@ -59,6 +61,7 @@ struct PictureServer {
 
     std::atomic<int> requests = 0;
     std::latch test_has_ended{1};
+    std::latch clock_stands_still{1}; ///< An animation that came sooner would be some way into its play.
     net::Server server = must(http::serve(0, {}, [this](http::Incoming const& asked) { return answer(asked.target); }));
 };
 
@@ -109,6 +112,7 @@ TEST_F(PicturesInWhispers, AreFetchedOnceAndTakeThePlaceOfTheirLinks)
 TEST_F(PicturesInWhispers, AnAnimationPlaysByItselfAndRepeats)
 {
     hear(link("blinking.webp"));
+    clock_stands_still.count_down();
     ASSERT_TRUE(await([this] { return !window().shows("blinking.webp"); }));
     auto const line = window().bounds({"conversation-line", 0});
     auto const is_red_after = [&](Duration time) {
