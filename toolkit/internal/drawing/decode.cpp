@@ -1,6 +1,8 @@
 #include "toolkit/image.h"
 #include "toolkit/internal/drawing/owned.h"
 
+#include <cstring>
+
 namespace toolkit {
 namespace {
 
@@ -27,13 +29,17 @@ void check_size(GdkPixbufLoader* loader, int width, int height, PixelLimit* limi
 
 Pixels pixels_of(GdkPixbuf* decoded)
 {
-    GRef<GdkPixbuf> const with_alpha(gdk_pixbuf_add_alpha(decoded, FALSE, 0, 0, 0));
     Pixels pixels{gdk_pixbuf_get_width(decoded), gdk_pixbuf_get_height(decoded)};
-    auto const row_bytes = static_cast<size_t>(pixels.width) * 4;
-    pixels.rgba.reserve(row_bytes * static_cast<size_t>(pixels.height));
-    uint8_t const* row = gdk_pixbuf_read_pixels(with_alpha.get());
-    for (int y = 0; y < pixels.height; ++y, row += gdk_pixbuf_get_rowstride(with_alpha.get()))
-        pixels.rgba.insert(pixels.rgba.end(), row, row + row_bytes);
+    pixels.rgba.resize(static_cast<size_t>(pixels.width) * static_cast<size_t>(pixels.height) * 4);
+    int const channels = gdk_pixbuf_get_n_channels(decoded);
+    uint8_t const* row = gdk_pixbuf_read_pixels(decoded);
+    uint8_t* out = pixels.rgba.data();
+    for (int y = 0; y < pixels.height; ++y, row += gdk_pixbuf_get_rowstride(decoded)) {
+        for (uint8_t const* in = row, *end = row + pixels.width * channels; in != end; in += channels, out += 4) {
+            std::memcpy(out, in, 3);
+            out[3] = channels == 4 ? in[3] : 255;
+        }
+    }
     return pixels;
 }
 

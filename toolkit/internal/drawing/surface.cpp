@@ -71,8 +71,11 @@ Result<Surface> to_surface(Pixels const& pixels)
     uint8_t const* in = pixels.rgba.data();
     for (uint32_t *out = words.data(), *end = out + words.size(); out != end; ++out, in += channels) {
         uint32_t const alpha = in[3];
-        *out = alpha << 24 | (in[0] * alpha + 127) / 255 << 16 | (in[1] * alpha + 127) / 255 << 8 |
-               (in[2] * alpha + 127) / 255;
+        if (alpha == 255)
+            *out = alpha << 24 | in[0] << 16 | in[1] << 8 | in[2];
+        else
+            *out = alpha << 24 | (in[0] * alpha + 127) / 255 << 16 | (in[1] * alpha + 127) / 255 << 8 |
+                   (in[2] * alpha + 127) / 255;
     }
     cairo_surface_mark_dirty(surface.get());
     return surface;

@@ -7,11 +7,18 @@
 #include <epoxy/gl.h>
 
 #include <clocale>
+#include <malloc.h>
 
 namespace toolkit {
 namespace {
 
 constexpr int decoding_threads = 2;
+
+/// Left to itself, the allocator keeps the pixels of dropped pictures for later: tens of megabytes, all day.
+void give_back_large_blocks()
+{
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+}
 
 /// Runs the task queue from GLib's main loop. It sleeps until the next task is due: nothing polls.
 class TaskSource {
@@ -151,6 +158,7 @@ Result<void> open_display(Identity const& identity)
 
 Result<void> run(Identity const& identity, std::function<void()> const& start)
 {
+    give_back_large_blocks();
     TRY(open_display(identity));
     {
         GtkDesktop desktop;
