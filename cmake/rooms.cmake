@@ -31,7 +31,7 @@ function(add_room name)
         add_executable(${name}_test ${tests})
         target_link_libraries(${name}_test PRIVATE ${name}_testing ${room_HIDES} GTest::gtest_main)
         gtest_discover_tests(${name}_test TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
-                             PROPERTIES TIMEOUT 300)
+                             PROPERTIES TIMEOUT 300 LABELS ${name})
     endif()
 endfunction()
 
