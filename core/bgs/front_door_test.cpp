@@ -3,7 +3,7 @@
 #include "core/bgs/account.h"
 #include "core/bgs/handoff_request.h"
 #include "core/bgs/testing/watched_port.h"
-#include "core/inspect/capture_store.h"
+#include "core/capture/capture_store.h"
 #include "core/wire/connect.h"
 #include "realm/front_door/front_door.h"
 #include "realm/testing/web_user.h"

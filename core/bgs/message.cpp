@@ -1,6 +1,6 @@
 #include "core/bgs/message.h"
 
-#include "core/inspect/capture.h"
+#include "core/capture/capture.h"
 
 #include <algorithm>
 #include <limits>

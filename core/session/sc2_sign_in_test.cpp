@@ -1,6 +1,6 @@
 #include "core/session/sc2_sign_in.h"
 
-#include "core/inspect/capture_store.h"
+#include "core/capture/capture_store.h"
 #include "core/session/account.h"
 #include "core/session/testing/realm_test_bed.h"
 #include "system/files.h"

@@ -1,6 +1,6 @@
 #include "core/wire/connect.h"
 
-#include "core/inspect/capture.h"
+#include "core/capture/capture.h"
 #include "core/wire/upgrade.h"
 #include "system/crypto.h"
 #include "system/net/tls.h"

@@ -1,6 +1,6 @@
 #include "core/wire/upgrade.h"
 
-#include "core/inspect/capture.h"
+#include "core/capture/capture.h"
 #include "system/crypto.h"
 #include "system/strings.h"
 #include "system/unicode.h"

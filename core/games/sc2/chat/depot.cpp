@@ -1,6 +1,6 @@
 #include "core/games/sc2/chat/depot.h"
 
-#include "core/inspect/capture.h"
+#include "core/capture/capture.h"
 #include "system/http/client.h"
 #include "system/service_profile.h"
 #include "system/strings.h"

@@ -2,7 +2,7 @@
 #include "core/games/sc2/bsn/bits.h"
 #include "core/games/sc2/bsn/value.h"
 #include "core/games/sc2/metadata/type.h"
-#include "core/inspect/field_trace.h"
+#include "core/capture/field_trace.h"
 
 #include <string_view>
 

@@ -4,7 +4,7 @@
 #include "core/games/sc2/native/records/testing/record_bits.h"
 #include "core/games/sc2/native/requests.h"
 #include "core/games/sc2/native/testing/connection.h"
-#include "core/inspect/capture_store.h"
+#include "core/capture/capture_store.h"
 #include "realm/admissions.h"
 #include "realm/native/gate.h"
 #include "realm/native/logon_records.h"

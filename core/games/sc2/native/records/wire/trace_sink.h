@@ -1,5 +1,5 @@
 #pragma once
-#include "core/inspect/field_trace.h"
+#include "core/capture/field_trace.h"
 
 #include <fmt/core.h>
 

@@ -1,4 +1,4 @@
-#include "core/inspect/bgs_secrets.h"
+#include "core/capture/bgs_secrets.h"
 
 #include <algorithm>
 #include <array>

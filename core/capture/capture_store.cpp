@@ -1,6 +1,6 @@
-#include "core/inspect/capture_store.h"
+#include "core/capture/capture_store.h"
 
-#include "core/inspect/bgs_secrets.h"
+#include "core/capture/bgs_secrets.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
-#include "core/inspect/capture.h"
+#include "core/capture/capture.h"
 
-#include "core/inspect/bgs_secrets.h"
-#include "core/inspect/capture_store.h"
-#include "core/inspect/native_secrets.h"
+#include "core/capture/bgs_secrets.h"
+#include "core/capture/capture_store.h"
+#include "core/capture/native_secrets.h"
 #include "system/strings.h"
 
 #include <algorithm>

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/inspect/captured.h"
+#include "core/capture/captured.h"
 
 #include <span>
 

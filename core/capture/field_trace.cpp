@@ -1,4 +1,4 @@
-#include "core/inspect/field_trace.h"
+#include "core/capture/field_trace.h"
 
 #include <algorithm>
 #include <tuple>
