@@ -43,6 +43,13 @@ inline constexpr ServiceField depot_storage_host_suffix{"depot_storage_host_suff
 inline constexpr ServiceField first_picture_host{"first_picture_host"};
 inline constexpr ServiceField second_picture_host{"second_picture_host"};
 
+// Live link
+inline constexpr ServiceField live_endpoint{"live_endpoint"};
+
+// Updates
+inline constexpr ServiceField update_feed_url{"update_feed_url"};
+inline constexpr ServiceField update_public_key{"update_public_key"};
+
 } // namespace service_field
 
 /// All that we know about the game service: addresses, names, keys. A file of "name = value" lines and "#" comments.

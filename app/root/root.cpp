@@ -11,7 +11,7 @@
 #include "app/shell/games/steps.h"
 #include "app/shell/keys.h"
 #include "app/shell/layers.h"
-#include "core/games/sc2/chat/names.h"
+#include "core/battle_tag.h"
 
 namespace app {
 
@@ -27,7 +27,7 @@ AccountStanding account_standing(OmbrivantelView const& view)
         .starting = view.active_session().status.starting,
     };
     if (view.account.name)
-        standing.name = sc2::chat::strip_discriminator(*view.account.name);
+        standing.name = strip_discriminator(*view.account.name);
     return standing;
 }
 

@@ -2,7 +2,7 @@
 
 #include "app/products/sc2/actions/conversations.h"
 #include "app/shell/overlays.h"
-#include "core/games/sc2/chat/names.h"
+#include "core/battle_tag.h"
 #include "ui/products/modal/transitions.h"
 
 namespace app {
@@ -168,8 +168,7 @@ void press_sign_out(OmbrivantelView& view)
         return;
     }
     games.sign_out_armed_at.reset();
-    games.severing = {std::string(sc2::chat::strip_discriminator(view.account.name.value_or(""))), view.account.region,
-                      now};
+    games.severing = {std::string(strip_discriminator(view.account.name.value_or(""))), view.account.region, now};
     sign_out(view);
 }
 

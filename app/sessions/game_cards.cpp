@@ -1,7 +1,7 @@
 #include "app/sessions/game_cards.h"
 
 #include "app/sessions/connection.h"
-#include "core/games/sc2/chat/names.h"
+#include "core/battle_tag.h"
 #include "system/strings.h"
 #include "system/trace.h"
 
@@ -44,7 +44,7 @@ ui::GameCardTexts card_texts_of(OmbrivantelView const& view, ProductKind product
     auto const& session = view.session(product);
     ui::GameCardTexts texts{.card_state = state};
     if (auto const& name = session.account.name ? session.account.name : view.account.name)
-        texts.account_name = sc2::chat::strip_discriminator(*name);
+        texts.account_name = strip_discriminator(*name);
     texts.region = session.account.region ? session.account.region : view.account.region;
 
     auto const* channel = product == ProductKind::StarCraft2 ? view.sc2_ui.selected_channel() : nullptr;

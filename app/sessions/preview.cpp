@@ -10,7 +10,6 @@ namespace {
 
 using Entry = TranscriptEntry;
 using Presence = sc2::PresenceKind;
-using sc2::WhisperTarget;
 
 constexpr std::uint32_t sample_group_id = 5322;
 constexpr char const* sample_group_name = "Night Owls";

@@ -3,7 +3,7 @@
 #include "app/products/sc2/top_bar.h"
 #include "app/shell/overlays.h"
 #include "app/state/client_view.h"
-#include "core/games/sc2/chat/names.h"
+#include "core/battle_tag.h"
 #include "ui/foundation/easing.h"
 #include "ui/products/account_menu.h"
 #include "ui/products/release_notes/style.h"
@@ -46,7 +46,7 @@ ui::AccountMenu account_menu(OmbrivantelView& view, GameMenu const& game)
         .product = session.product,
         .avatar = session.product == ProductKind::StarCraft2 ? account_portrait(view.sc2_ui)
                                                              : ui::sc2::PortraitImage{asset(game.default_avatar)},
-        .name = std::string(name ? sc2::chat::strip_discriminator(*name) : game.nameless),
+        .name = std::string(name ? strip_discriminator(*name) : game.nameless),
         .presence = presence_line(view),
         .presence_color = session.status.connected() ? colors.accent_color : colors.muted_color,
         .on_settings = [view = &view] { overlays::open_settings(*view); },

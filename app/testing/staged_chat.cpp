@@ -99,7 +99,7 @@ FriendsSnapshot friends_among(std::initializer_list<Regular> people)
         list.friends.push_back({.name = *member.display_name,
                                 .portrait = member.presence_detail,
                                 .presence = member.presence,
-                                .target = {sc2::WhisperTarget::MemberId{*member.presence_id}}});
+                                .target = {WhisperTarget::MemberId{*member.presence_id}}});
     }
     return list;
 }

@@ -1,9 +1,9 @@
 #include "core/capture/capture.h"
 
-#include "core/games/sc2/metadata/schema.h"
-#include "core/games/sc2/native/protocol.h"
 #include "core/capture/capture_store.h"
 #include "core/capture/field_trace.h"
+#include "core/games/sc2/metadata/schema.h"
+#include "core/games/sc2/native/protocol.h"
 #include "system/strings.h"
 #include "system/testing/results.h"
 #include "system/testing/seeded_random.h"

@@ -1,8 +1,8 @@
 #include "core/capture/native_secrets.h"
 
+#include "core/capture/bgs_secrets.h"
 #include "core/games/sc2/bsn/codec.h"
 #include "core/games/sc2/native/protocol.h"
-#include "core/capture/bgs_secrets.h"
 #include "system/strings.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/games/sc2/conversation_key.h"
-#include "core/games/sc2/whisper_target.h"
 #include "core/session/epoch.h"
+#include "core/whisper_target.h"
 #include "system/secret.h"
 
 #include <concepts>
@@ -61,7 +61,7 @@ struct SessionCommand {
         /// The name that the user addressed.
         std::string peer;
         std::string text;
-        sc2::WhisperTarget target;
+        WhisperTarget target;
     };
     struct AnswerClubInvitation {
         std::uint32_t invitation_id = 0;

@@ -150,7 +150,7 @@ TEST_F(Sc2Loop, ARefusedWishIsAStatusLineAndTheSessionGoesOn)
         EXPECT_EQ(client.await<ClientEvent::StatusLine>().text, "chat channel is not joined");
 
     client.send(Command::SendChat{std::string(2000, 'x'), general});
-    client.send(Command::Whisper{"Nobody", " ", {sc2::WhisperTarget::Wc3Account{1}}});
+    client.send(Command::Whisper{"Nobody", " ", {WhisperTarget::Wc3Account{1}}});
     client.send(Command::Join{Key::Private{std::string(200, 'x')}});
     for (int wish = 0; wish < 3; ++wish)
         EXPECT_THAT(client.await<ClientEvent::StatusLine>().text, Not(testing::StartsWith("native protocol error")));

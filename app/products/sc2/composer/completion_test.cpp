@@ -12,7 +12,6 @@ namespace app::composer {
 namespace {
 
 namespace events = sc2::chat;
-using sc2::WhisperTarget;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using Key = ConversationKey;

@@ -180,7 +180,7 @@ TEST_F(Composer, AWhisperOpensItsConversationAndIsSentThere)
     auto const whisper = worker().take<SessionCommand::Whisper>().at(0);
     EXPECT_EQ(whisper.peer, "Ilka");
     EXPECT_EQ(whisper.text, "see you at eight");
-    EXPECT_TRUE(whisper.target == sc2::WhisperTarget{sc2::WhisperTarget::MemberId{1002}});
+    EXPECT_TRUE(whisper.target == WhisperTarget{WhisperTarget::MemberId{1002}});
     EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::Social));
 
     view().sc2_session().social.whisper_input->set_text("or nine");

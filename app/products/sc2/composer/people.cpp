@@ -80,7 +80,7 @@ Addressee addressee_of(Person const& person)
     if (person.entry)
         return {person.entry->full_name};
     if (person.member && person.member->presence_id)
-        return {std::string(person.name), {{sc2::WhisperTarget::MemberId{*person.member->presence_id}}}};
+        return {std::string(person.name), {{WhisperTarget::MemberId{*person.member->presence_id}}}};
     return {std::string(person.name)};
 }
 

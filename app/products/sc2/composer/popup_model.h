@@ -3,7 +3,7 @@
 #include "app/products/sc2/composer/command.h"
 #include "app/products/sc2/model/channel_member.h"
 #include "core/games/sc2/conversation_key.h"
-#include "core/games/sc2/whisper_target.h"
+#include "core/whisper_target.h"
 
 #include <variant>
 
@@ -26,7 +26,7 @@ struct ChannelCandidate {
 struct Addressee {
     std::string name; ///< A friend's full name, with its number.
     /// None for those who are looked up by name when a line is sent.
-    std::optional<sc2::WhisperTarget> target;
+    std::optional<WhisperTarget> target;
 
     bool operator==(Addressee const&) const = default;
 };

@@ -1,6 +1,6 @@
 #include "app/products/sc2/model/channel_member.h"
 
-#include "core/games/sc2/chat/names.h"
+#include "core/battle_tag.h"
 
 #include <fmt/core.h>
 
@@ -22,7 +22,7 @@ ChannelMember member_from_entry(sc2::chat::MemberEntry const& entry, std::span<C
                          .member_id = entry.member_handle,
                          .presence = presence_of(entry.presence)};
     if (entry.display_name) {
-        member.name = sc2::chat::strip_discriminator(*entry.display_name);
+        member.name = strip_discriminator(*entry.display_name);
     } else {
         auto const* const known = find_member(listed, entry.member_handle);
         member.name = known ? known->name : unnamed_player;

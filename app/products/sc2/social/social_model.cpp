@@ -1,7 +1,7 @@
 #include "app/products/sc2/social/social_model.h"
 
 #include "app/state/timing.h"
-#include "core/games/sc2/chat/names.h"
+#include "core/battle_tag.h"
 #include "system/strings.h"
 #include "ui/foundation/easing.h"
 
@@ -11,14 +11,14 @@ namespace app {
 
 std::string peer_key(std::string_view name)
 {
-    return std::string(sc2::chat::strip_discriminator(name));
+    return std::string(strip_discriminator(name));
 }
 
 SocialEntry SocialEntry::placeholder(std::string_view full_name)
 {
     return {.name = peer_key(full_name),
             .full_name = std::string(full_name),
-            .target = {sc2::WhisperTarget::Name{std::string(full_name)}}};
+            .target = {WhisperTarget::Name{std::string(full_name)}}};
 }
 
 std::string SocialModel::addressee_of(std::string const& key) const
@@ -43,7 +43,7 @@ SocialEntry SocialModel::entry_of(std::string const& key) const
     return known_friend ? *known_friend : SocialEntry::placeholder(addressee_of(key));
 }
 
-sc2::WhisperTarget SocialModel::target_of(std::string const& key) const
+WhisperTarget SocialModel::target_of(std::string const& key) const
 {
     auto const name = addressee_of(key);
     auto const* const known_friend = friend_of(key);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/products/sc2/model/channel_member.h"
-#include "core/games/sc2/whisper_target.h"
+#include "core/whisper_target.h"
 #include "system/clock.h"
 #include "toolkit/scroll.h"
 #include "ui/foundation/text_input.h"
@@ -21,7 +21,7 @@ struct SocialEntry {
     std::string name;      ///< The peer key, which is also what shows.
     std::string full_name; ///< With its number, which tells two friends of one name apart.
     std::optional<PortraitImage> portrait;
-    sc2::WhisperTarget target;
+    WhisperTarget target;
     PresenceStatus presence = PresenceStatus::Unknown;
 
     /// For someone who is no friend.
@@ -56,7 +56,7 @@ struct SocialModel {
     std::optional<std::uint64_t> threads_account_id; ///< Whose whispers these are.
 
     /// How to reach people who are no friends, by the name that they were addressed with or whispered under.
-    std::map<std::string, sc2::WhisperTarget> targets;
+    std::map<std::string, WhisperTarget> targets;
 
     std::optional<std::string> selected_peer;  ///< The key of the conversation that is open or sliding out.
     bool conversation_open = false;            ///< The panel shows it, and not the lists.
@@ -74,7 +74,7 @@ struct SocialModel {
     /// That friend, or else a placeholder.
     SocialEntry entry_of(std::string const& key) const;
     /// How a whisper reaches the peer just now.
-    sc2::WhisperTarget target_of(std::string const& key) const;
+    WhisperTarget target_of(std::string const& key) const;
     std::size_t online_friends() const;
     /// Those who are online first, and then by name.
     std::vector<SocialEntry const*> friends_without_thread() const;

@@ -7,7 +7,6 @@
 namespace app {
 namespace {
 
-using sc2::WhisperTarget;
 using testing::IsEmpty;
 using testing::SizeIs;
 

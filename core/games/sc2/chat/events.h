@@ -3,7 +3,7 @@
 #include "core/games/sc2/chat/member_entry.h"
 #include "core/games/sc2/conversation_key.h"
 #include "core/games/sc2/native/records/conference.h"
-#include "core/games/sc2/whisper_target.h"
+#include "core/whisper_target.h"
 
 #include <variant>
 #include <vector>

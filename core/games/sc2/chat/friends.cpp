@@ -1,7 +1,7 @@
 #include "core/games/sc2/chat/friends.h"
 
+#include "core/battle_tag.h"
 #include "core/games/sc2/bsn/value.h"
-#include "core/games/sc2/chat/names.h"
 #include "core/games/sc2/chat/portraits.h"
 #include "core/games/sc2/native/presence.h"
 #include "system/strings.h"

@@ -1,6 +1,6 @@
 #include "core/games/sc2/chat/inviter.h"
 
-#include "core/games/sc2/chat/names.h"
+#include "core/battle_tag.h"
 
 namespace sc2::chat {
 namespace {

@@ -1,7 +1,7 @@
 #include "core/games/sc2/chat/whispers.h"
 
+#include "core/battle_tag.h"
 #include "core/games/sc2/chat/link.h"
-#include "core/games/sc2/chat/names.h"
 #include "core/games/sc2/native/records/error_codes.h"
 #include "core/games/sc2/native/requests.h"
 #include "system/strings.h"

@@ -1,10 +1,10 @@
 #include "core/games/sc2/native/logon.h"
 
 #include "core/bgs/native_handoff.h"
+#include "core/capture/capture_store.h"
 #include "core/games/sc2/native/records/testing/record_bits.h"
 #include "core/games/sc2/native/requests.h"
 #include "core/games/sc2/native/testing/connection.h"
-#include "core/capture/capture_store.h"
 #include "realm/admissions.h"
 #include "realm/native/gate.h"
 #include "realm/native/logon_records.h"

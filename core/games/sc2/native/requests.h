@@ -1,7 +1,7 @@
 #pragma once
 #include "core/games/sc2/native/protocol.h"
 #include "core/games/sc2/toon.h"
-#include "core/games/sc2/whisper_target.h"
+#include "core/whisper_target.h"
 
 #include <array>
 #include <cstdint>

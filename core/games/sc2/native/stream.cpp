@@ -1,7 +1,7 @@
 #include "core/games/sc2/native/stream.h"
 
-#include "core/games/sc2/native/dispatch.h"
 #include "core/capture/capture.h"
+#include "core/games/sc2/native/dispatch.h"
 #include "core/trace.h"
 #include "system/descriptor.h"
 #include "system/trace.h"

@@ -1,8 +1,8 @@
 #include "core/games/sc2/native/stream.h"
 
+#include "core/capture/capture_store.h"
 #include "core/games/sc2/native/records/testing/record_bits.h"
 #include "core/games/sc2/native/testing/connection.h"
-#include "core/capture/capture_store.h"
 #include "system/testing/results.h"
 
 #include <gtest/gtest.h>

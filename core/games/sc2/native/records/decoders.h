@@ -1,7 +1,7 @@
 #pragma once
+#include "core/capture/field_trace.h"
 #include "core/games/sc2/native/protocol.h"
 #include "core/games/sc2/native/records/record.h"
-#include "core/capture/field_trace.h"
 
 #include <cstdint>
 

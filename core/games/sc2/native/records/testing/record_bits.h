@@ -1,6 +1,6 @@
 #pragma once
-#include "core/games/sc2/native/records/record.h"
 #include "core/capture/field_trace.h"
+#include "core/games/sc2/native/records/record.h"
 
 #include <cstdint>
 #include <functional>

@@ -5,8 +5,6 @@
 #include <string>
 #include <variant>
 
-namespace sc2 {
-
 /// Whom a whisper goes to, as far as the sender could tell. The sessions of all three games take it.
 struct WhisperTarget {
     /// The presence id of a StarCraft II player.
@@ -23,11 +21,11 @@ struct WhisperTarget {
         auto operator<=>(Wc3Account const&) const = default;
     };
     struct Toon {
-        ToonHandle handle;
+        sc2::ToonHandle handle;
         auto operator<=>(Toon const&) const = default;
     };
     struct ToonName {
-        ToonFullName name;
+        sc2::ToonFullName name;
         auto operator<=>(ToonName const&) const = default;
     };
     /// Only what the user typed is known.
@@ -46,5 +44,3 @@ struct WhisperTarget {
 
     auto operator<=>(WhisperTarget const&) const = default;
 };
-
-} // namespace sc2
