@@ -1,6 +1,7 @@
 #include "core/games/sc2/chat/inviter.h"
 
 #include "core/battle_tag.h"
+#include "core/games/sc2/chat/names.h"
 
 namespace sc2::chat {
 namespace {
