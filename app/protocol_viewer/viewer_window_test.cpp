@@ -2,6 +2,7 @@
 
 #include "app/protocol_viewer/testing/staged_traffic.h"
 #include "app/protocol_viewer/view/palette.h"
+#include "core/inspect/inspect.h"
 #include "toolkit/testing/test_window.h"
 #include "ui/foundation/text_input_actions.h"
 
@@ -179,15 +180,15 @@ TEST_F(ViewerWindow, EveryByteFitsItsRowAndTheFarEndOfALargeRecordComesIntoView)
 {
     bgs_response(64 * 1024);
     take_in();
-    auto const last_byte = std::get<inspect::BgsCapture>(store.records_since().back().traffic).bytes.size() - 1;
+    auto const last_field = inspect::inspected_records_since({}, store).back().fields.back().start_bit;
     for (auto const& [width, height] : {std::pair(1360.f, 820.f), {1020.f, 620.f}}) {
         window.resize(width, height);
         window.hover("protocol-field-viewport");
         window.key("home");
         EXPECT_LE(window.bounds({"protocol-characters", 0}).right(), window.bounds("protocol-byte-scroll").right());
         window.key("end");
-        EXPECT_TRUE(window.has({"protocol-bit", 8 * last_byte}));
-        EXPECT_TRUE(window.has({"protocol-byte", last_byte}));
+        EXPECT_TRUE(window.has({"protocol-bit", last_field}));
+        EXPECT_TRUE(window.has({"protocol-byte", last_field / 8}));
         EXPECT_LE(window.bounds("protocol-byte-scroll").bottom(), height);
         EXPECT_LT(window.counts().nodes, 3000);
     }

@@ -154,7 +154,7 @@ TEST_F(ViewerModel, RowsStopSlidingWhenTheyWouldNameOtherThings)
 {
     arrive(5);
     viewer.records.set_filter("/1", {});
-    viewer.tree.toggle(0, {});
+    viewer.tree.set_filter("method", {});
     ASSERT_TRUE(slides());
     ASSERT_TRUE(viewer.tree.rows.change_at({}));
 

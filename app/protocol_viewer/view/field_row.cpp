@@ -13,6 +13,7 @@ using namespace toolkit;
 namespace {
 
 constexpr float indent = 17;
+constexpr float value_letter_width = 8;
 
 struct RowLook {
     Color rule, fill, name, value, type;
@@ -54,9 +55,11 @@ Element name(std::string_view path)
     return cut_line(label).max_w(190).fixed().font(label.starts_with('[') ? ui::fonts::code : ui::fonts::eurostile);
 }
 
+/// Takes the room that is left. In a narrow pane it shares the shortage with the type, rather than vanish.
 Element value(std::string_view shown, Color usual)
 {
-    return cut_line(shown).flex1().min_w(0).color(shown == "true"    ? true_value
+    float const claimed = value_letter_width * static_cast<float>(std::min<std::size_t>(shown.size(), 12));
+    return cut_line(shown).basis(claimed).grow().min_w(0).color(shown == "true"    ? true_value
                                                   : shown == "false" ? false_value
                                                                      : usual);
 }
@@ -112,7 +115,7 @@ Element render_field_row(ProtocolViewer& viewer, std::size_t index)
     row.pressed([](Refinement pressed) { pressed.bg(pressed_fill).opacity(0.92f); });
     listen(row, viewer, index);
 
-    auto const range = text(range_text(field)).ellipsis().w(96).fixed().text_align(Align::End).font_size(10);
+    auto const range = text(range_text(field)).nowrap().min_w(96).fixed().text_align(Align::End).font_size(10);
     return row.font(ui::fonts::code)
         .font_size(12.5f)
         .child(backdrop(selected, depth_offset))

@@ -56,7 +56,7 @@ Element payload_section(ProtocolViewer const& viewer, std::size_t bytes)
     auto const grid = viewer.byte_grid();
     auto const list = uniform_list(viewer.byte_scroll, grid.row_count(bytes), grid.row_height,
                                    [viewer = &viewer](std::size_t row) { return byte_row(*viewer, row); });
-    list.id("protocol-byte-scroll").flex1().min_h(0).pad_x(12).pad_y(grid.padding);
+    list.id("protocol-byte-scroll").flex1().min_h(0).pad(grid.padding, 10, grid.padding, 9);
     return div()
         .col()
         .flex1()

@@ -90,6 +90,7 @@ Element render_bit_tile(ProtocolViewer& viewer, Line const& line, std::size_t by
         cells.child(cell.child(line.payload[byte] >> bit % 8 & 1 ? "1" : "0"));
     }
     auto const caption = text(fmt::format("{:04x}", byte)).line_height(14).text_align(Align::Center);
+    caption.border(0, 0, 0, 1, unmarked.bit_edge); // Else nothing shows where a byte ends.
     return div().w(bit_tile_width).fixed().child(caption).child(cells);
 }
 
@@ -122,15 +123,17 @@ Element bit_row(ProtocolViewer& viewer, std::size_t row)
     auto const tiles = div().row();
     for (auto byte = line.first; byte < line.end; ++byte)
         tiles.child(render_bit_tile(viewer, line, byte));
-    return div()
-        .id({"protocol-bit-row", row})
+    auto const label = text(fmt::format("+{:02x}", line.first)).w(34).fixed().pad(14, 0, 0, 0).line_height(27);
+    if (line.first > 0xffff)
+        label.font_size(9);
+    return div().id({"protocol-bit-row", row})
         .row()
         .gap(5)
         .font(ui::fonts::code)
         .font_size(11)
         .color(offset_text)
         .nowrap()
-        .child(text(fmt::format("+{:02x}", line.first)).w(34).fixed().pad(19, 0, 0, 0))
+        .child(label)
         .child(tiles);
 }
 
@@ -159,7 +162,7 @@ Element byte_row(ProtocolViewer const& viewer, std::size_t row)
         .font(ui::fonts::code)
         .font_size(12)
         .nowrap()
-        .child(text(fmt::format("{:04x}", line.first)).w(42).min_w(0).color(offset_text))
+        .child(text(fmt::format("{:04x}", line.first)).w(36).fixed().color(offset_text))
         .children({hex, gap(), div().size(1, 18).fixed().bg(palette::pane_edge), gap(), characters});
 }
 
