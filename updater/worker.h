@@ -1,0 +1,26 @@
+#pragma once
+
+#include "updater/config.h"
+#include "updater/events.h"
+
+#include <stop_token>
+
+namespace updater {
+
+enum class UpdateCommand : std::uint8_t {
+    Check,
+    Proceed, ///< Fetches and stages the update that is offered, or installs the one that is staged.
+    Dismiss,
+    Shutdown,
+};
+
+/// A command, and the way to stop the step that it starts, which gets to read no other command.
+struct Order {
+    UpdateCommand command;
+    std::stop_token cancel;
+};
+
+/// Carries one update at a time from the feed to the agent. Returns at `Shutdown`, or when the orders end.
+void run_update_worker(UpdaterConfig const&, Receiver<Order>, EventSender const&);
+
+} // namespace updater
