@@ -1,18 +1,12 @@
 #pragma once
 
+#include "updater/command.h"
 #include "updater/config.h"
 #include "updater/events.h"
 
 #include <stop_token>
 
 namespace updater {
-
-enum class UpdateCommand : std::uint8_t {
-    Check,
-    Proceed, ///< Fetches and stages the update that is offered, or installs the one that is staged.
-    Dismiss,
-    Shutdown,
-};
 
 /// A command, and the way to stop the step that it starts, which gets to read no other command.
 struct Order {
