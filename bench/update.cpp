@@ -11,6 +11,7 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
 #include <malloc.h>
 #include <sys/resource.h>
 #include <thread>
