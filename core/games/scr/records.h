@@ -2,37 +2,71 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
 /// What a StarCraft: Remastered session tells the client.
 namespace scr {
 
-struct ScrChannelMember {
-    std::string name;
-    /// Such as ("battle_tag", "Mira#1234").
-    std::vector<std::pair<std::string, std::string>> attributes;
-    /// The file name of the profile's picture.
-    std::optional<std::string> avatar;
+struct ScrProfileAvatar {
+    /// The file name of a picture.
+    std::optional<std::string> avatar_id = {};
+    std::optional<std::string> avatar_url = {};
+
+    bool operator==(ScrProfileAvatar const&) const = default;
 };
 
-/// The channel the user is in.
-struct ScrChannelSnapshot {
+struct ScrMember {
     std::string name;
-    std::vector<ScrChannelMember> members;
+    /// Such as ("battle_tag", "Mira#1234"). `attributes.h` reads them.
+    std::vector<std::pair<std::string, std::string>> attributes = {};
+    std::optional<ScrProfileAvatar> avatar = {};
+    bool is_operator = false;
+
+    bool operator==(ScrMember const&) const = default;
 };
+
+/// Members carry no number, so one is made of the name, whatever its capitals.
+std::uint32_t scr_member_id(std::string_view name);
+
+/// One with the id of the channel already shown is an update, not a new join.
+struct ScrChannelSnapshot {
+    std::uint32_t id = 0;
+    std::string name = {};
+    std::optional<std::string> display_name = {};
+    bool is_public = false;
+    std::vector<ScrMember> members = {};
+
+    std::string const& title() const { return display_name ? *display_name : name; }
+
+    bool operator==(ScrChannelSnapshot const&) const = default;
+};
+
+enum class ScrChatKind : std::uint8_t { Whisper, Talk, Broadcast, Information, Alert, Emote };
 
 struct ScrChatMessage {
-    std::optional<std::string> speaker;
-    std::optional<std::string> message;
-    std::uint8_t kind = 0;
+    ScrChatKind kind = ScrChatKind::Information;
+    /// Of a whisper: the other person, in both directions.
+    std::optional<std::string> sender = {};
+    std::optional<std::string> text = {};
+    std::optional<std::uint32_t> account_id = {};
+    bool outgoing = false;
+
+    bool operator==(ScrChatMessage const&) const = default;
 };
 
+enum class ScrFriendStatus : std::uint8_t { Online, InGame, Offline, InOtherProgram };
+
 struct ScrFriend {
+    /// The BattleTag.
     std::string name;
-    std::optional<std::string> detail;
-    std::optional<std::uint32_t> account_id;
-    std::uint8_t status = 0;
+    std::optional<std::string> detail = {};
+    /// Absent when the id needs more than 32 bits.
+    std::optional<std::uint32_t> account_id = {};
+    ScrFriendStatus status = ScrFriendStatus::Online;
+
+    bool operator==(ScrFriend const&) const = default;
 };
 
 } // namespace scr
