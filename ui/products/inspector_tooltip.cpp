@@ -1,7 +1,7 @@
 #include "ui/products/inspector_tooltip.h"
 
 #include "ui/foundation/fonts.h"
-#include "ui/products/sc2/popup.h"
+#include "ui/products/popup.h"
 
 namespace ui {
 
@@ -43,8 +43,8 @@ Element InspectorTooltip::render() const
     content.child(title_lines.of(title).font(fonts::code).weight(600).color(title_color))
         .child(body_lines.of(body).color(body_color));
     // A guess that falls short must not cut the text.
-    auto const panel = sc2::tooltip_panel(width, height).h(automatic).min_h(height).font(fonts::body);
-    return sc2::tooltip_open_animation(panel.child(content), "protocol-tooltip-open");
+    auto const panel = tooltip_panel(width, height).h(automatic).min_h(height).font(fonts::body);
+    return tooltip_open_animation(panel.child(content), "protocol-tooltip-open");
 }
 
 Element attach_inspector_tooltip(Element element, std::string title, std::string body)

@@ -2,11 +2,10 @@
 
 #include "app/protocol_viewer/view/palette.h"
 #include "system/unicode.h"
-#include "ui/foundation/easing.h"
 #include "ui/foundation/fonts.h"
 #include "ui/foundation/scrollbar.h"
+#include "ui/patterns/changing_list.h"
 #include "ui/patterns/presets.h"
-#include "ui/products/list_rows.h"
 
 namespace app::protocol_viewer {
 
@@ -55,10 +54,20 @@ Element render_search_box(ProtocolViewer& viewer, Pane pane)
 
 Element row_list(Id id, ShownRows const& rows, float row_height, Fn<Element(std::size_t)> row)
 {
-    auto const list =
-        uniform_list(rows.scroll, rows.indices().size(), row_height,
-                     [rows = &rows, row](std::size_t position) { return row(rows->indices()[position]); });
-    return ui::attach_scrollbar(list.id(id).flex1().min_h(0), rows.scroll);
+    auto& window = current_window();
+    auto const* const change = rows.change_at(window.now());
+    ui::ChangingList const list{
+        .scroll = rows.scroll,
+        .count = rows.indices().size(),
+        .row_height = row_height,
+        .id = [rows = &rows](std::size_t position) { return rows->indices()[position]; },
+        .row = [rows = &rows, row](std::size_t position) { return row(rows->indices()[position]); },
+        .leaving_row = [change, row](std::size_t position) { return row(change->rows.entries[position]); },
+    };
+    if (change)
+        window.request_frame();
+    auto const column = change ? list.render(change->rows, change->started, window.now()) : list.render();
+    return ui::attach_scrollbar(column.id(id).flex1().min_h(0), rows.scroll);
 }
 
 std::string excerpt(std::string_view words)
