@@ -27,38 +27,45 @@ constexpr Secret secrets[] = {
     {bgs::method::process_client_request, Direction::Incoming, {1, 2, any_field}}, // the hand-off's values
 };
 
-void blank_along(std::span<std::uint32_t const> path, std::span<std::uint8_t> message)
+void blank_along(std::span<std::uint32_t const> path, BgsCapture& capture, ByteRange message)
 {
-    if (path.front() == 0) {
-        std::ranges::fill(message, secret_filler);
-        return;
-    }
-    proto::FieldReader reader(message);
+    if (path.front() == 0)
+        return blank(capture, message);
+
+    proto::FieldReader reader(ByteView(capture.bytes).first(message.end).subspan(message.start));
     while (true) {
-        auto const start = reader.offset();
+        auto const start = message.start + reader.offset();
         auto const next = reader.next_field();
-        if (!next) {
-            // The secret may lie anywhere in what can't be taken apart.
-            std::ranges::fill(message.subspan(start), secret_filler);
-            return;
-        }
+        // The secret may lie anywhere in what can't be taken apart.
+        if (!next)
+            return blank(capture, {start, message.end});
         if (!*next)
             return;
         auto const& field = **next;
+        auto const end = message.start + reader.offset();
         if (path.front() == any_field || path.front() == field.number)
-            blank_along(path.subspan(1), message.first(reader.offset()).last(field.bytes.size()));
+            blank_along(path.subspan(1), capture, {end - field.bytes.size(), end});
     }
 }
 
 } // namespace
 
-void blank_bgs_secrets(std::optional<RpcIdentity> procedure, Direction direction, std::span<std::uint8_t> body)
+void blank_bgs_secrets(BgsCapture& capture, std::size_t body_length)
 {
-    if (!procedure)
-        blank_along(FieldPath{any_field}, body);
+    ByteRange const body{capture.bytes.size() - body_length, capture.bytes.size()};
+    if (!capture.rpc_identity)
+        blank_along(FieldPath{any_field}, capture, body);
     for (auto const& secret : secrets)
-        if (secret.procedure == procedure && secret.direction == direction)
-            blank_along(secret.path, body);
+        if (secret.procedure == capture.rpc_identity && secret.direction == capture.direction)
+            blank_along(secret.path, capture, body);
+}
+
+void blank(BgsCapture& capture, ByteRange range)
+{
+    if (range.start == range.end)
+        return;
+    std::ranges::fill(std::span(capture.bytes).first(range.end).subspan(range.start), secret_filler);
+    capture.blanked.push_back(range);
 }
 
 } // namespace inspect

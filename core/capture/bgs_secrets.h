@@ -1,8 +1,6 @@
 #pragma once
 #include "core/capture/captured.h"
 
-#include <span>
-
 namespace inspect {
 
 /// What stands in a captured record for each byte of a secret.
@@ -10,6 +8,9 @@ constexpr std::uint8_t secret_filler = '*';
 
 /// Overwrites the credentials and keys in the body of an RPC message; keys, lengths and all else stay in place.
 /// Of a message whose procedure is unknown, every length-delimited value goes.
-void blank_bgs_secrets(std::optional<RpcIdentity>, Direction, std::span<std::uint8_t> body);
+void blank_bgs_secrets(BgsCapture&, std::size_t body_length);
+
+/// Overwrites some bytes behind those that are blanked already.
+void blank(BgsCapture&, ByteRange);
 
 } // namespace inspect

@@ -57,9 +57,9 @@ void capture_bgs_message(Direction direction, bgs::Header const& header, std::si
 
 void capture_malformed_bgs_message(ByteView message, std::size_t header_end, std::string error)
 {
-    auto bytes = to_bytes(message.first(header_end));
-    bytes.resize(message.size(), secret_filler);
-    capture_store().push(BgsCapture{.bytes = std::move(bytes), .note = std::move(error)});
+    BgsCapture capture{.bytes = to_bytes(message), .note = std::move(error)};
+    blank(capture, {header_end, message.size()});
+    capture_store().push(std::move(capture));
 }
 
 void capture_native_record(sc2::NativeProtocol const& protocol, Direction direction, sc2::RoutingHeader header,

@@ -12,11 +12,6 @@ Direction opposite(Direction direction)
     return direction == Direction::Incoming ? Direction::Outgoing : Direction::Incoming;
 }
 
-std::uint64_t unix_milliseconds(WallTime time)
-{
-    return std::max<std::int64_t>(time.time_since_epoch() / 1ms, 0);
-}
-
 } // namespace
 
 void CaptureStore::push(CapturedTraffic traffic)
@@ -33,16 +28,15 @@ void CaptureStore::push_bgs_message(Direction direction, bgs::Header const& head
     if (paused_)
         return;
 
-    bool const is_response = header.answers_a_request() || header.is_response.value_or(false);
     BgsCapture capture{
         .header = header,
         .bytes = to_bytes(message),
-        .rpc_identity = identify(direction, header, is_response),
+        .rpc_identity = identify(direction, header),
         .direction = direction,
     };
     if (header.size && *header.size != body_length)
         capture.note = fmt::format("header declares {} body bytes, received {}", *header.size, body_length);
-    blank_bgs_secrets(capture.rpc_identity, direction, std::span(capture.bytes).last(body_length));
+    blank_bgs_secrets(capture, body_length);
     append(std::move(capture));
 }
 
@@ -59,6 +53,14 @@ void CaptureStore::clear()
     std::scoped_lock const lock(mutex_);
     ring_.clear();
     pending_requests_.clear();
+}
+
+Receiver<CaptureNews> CaptureStore::watch()
+{
+    auto channel = Channel<CaptureNews>::bounded(1);
+    std::scoped_lock const lock(mutex_);
+    watchers_.push_back(std::move(channel.sender));
+    return std::move(channel.receiver);
 }
 
 void CaptureStore::set_paused(bool paused)
@@ -78,12 +80,16 @@ void CaptureStore::append(CapturedTraffic traffic)
     if (ring_.size() == capacity)
         ring_.pop_front();
     ring_.push_back({std::move(traffic), next_sequence_++, unix_milliseconds(clock_.wall())});
+
+    std::erase_if(watchers_, [](auto const& watcher) { return watcher.is_closed(); });
+    for (auto const& watcher : watchers_)
+        (void)watcher.send({});
 }
 
-std::optional<RpcIdentity> CaptureStore::identify(Direction direction, bgs::Header const& header, bool is_response)
+std::optional<RpcIdentity> CaptureStore::identify(Direction direction, bgs::Header const& header)
 {
     auto const named = header.method();
-    if (is_response) {
+    if (is_response(header)) {
         auto const asked = take_pending(direction, header.token);
         return asked ? asked : named;
     }
@@ -107,6 +113,11 @@ std::optional<RpcIdentity> CaptureStore::take_pending(Direction answer_direction
     auto const identity = found->identity;
     pending_requests_.erase(found);
     return identity;
+}
+
+std::uint64_t unix_milliseconds(WallTime time)
+{
+    return std::max<std::int64_t>(time.time_since_epoch() / 1ms, 0);
 }
 
 CaptureStore& capture_store()

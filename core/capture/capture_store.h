@@ -1,5 +1,6 @@
 #pragma once
 #include "core/capture/captured.h"
+#include "system/channel.h"
 #include "system/clock.h"
 
 #include <deque>
@@ -7,6 +8,9 @@
 #include <vector>
 
 namespace inspect {
+
+/// Says that there are new records.
+struct CaptureNews {};
 
 /// The most recent protocol traffic, for the protocol viewer. Any thread may use it.
 class CaptureStore {
@@ -24,6 +28,10 @@ public:
     std::vector<CapturedRecord> records_since(std::optional<std::uint64_t> sequence = {}) const;
     void clear();
 
+    /// Has news after each new record, for as long as it is kept. News that isn't taken isn't repeated, so take it
+    /// before reading the records. Whatever it wakes must leave the store alone on that thread.
+    Receiver<CaptureNews> watch();
+
     /// A paused store drops whatever it is given.
     void set_paused(bool);
     bool paused() const;
@@ -36,7 +44,7 @@ private:
     };
 
     void append(CapturedTraffic);
-    std::optional<RpcIdentity> identify(Direction, bgs::Header const&, bool is_response);
+    std::optional<RpcIdentity> identify(Direction, bgs::Header const&);
     std::optional<RpcIdentity> take_pending(Direction answer_direction, std::uint32_t token);
 
     Clock const& clock_;
@@ -44,8 +52,12 @@ private:
     std::deque<CapturedRecord> ring_;
     std::deque<PendingRequest> pending_requests_;
     std::uint64_t next_sequence_ = 0;
+    std::vector<Sender<CaptureNews>> watchers_;
     bool paused_ = false;
 };
+
+/// As records are stamped; 0 for a time before 1970.
+std::uint64_t unix_milliseconds(WallTime);
 
 /// The process's own store, which the capture points fill.
 CaptureStore& capture_store();

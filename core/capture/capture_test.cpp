@@ -49,6 +49,29 @@ TEST_F(Capture, KeepsTheNewestRecordsAndCountsOnThroughAClear)
     EXPECT_EQ(store.records_since().front().sequence, 513u);
 }
 
+TEST_F(Capture, WakesAWatcherOnceUntilItHasLookedAndNeverAfterItIsGone)
+{
+    int wakes = 0;
+    auto watcher = std::optional(store.watch());
+    watcher->on_news([&] { ++wakes; });
+    store.push(HttpCapture{});
+    store.push(HttpCapture{});
+    EXPECT_EQ(wakes, 1);
+
+    EXPECT_TRUE(watcher->try_receive());
+    store.set_paused(true);
+    store.push(HttpCapture{});
+    EXPECT_EQ(wakes, 1);
+    store.set_paused(false);
+    captured(Outgoing, Header::request(method::connect, 1));
+    EXPECT_EQ(wakes, 2);
+
+    EXPECT_TRUE(watcher->try_receive());
+    watcher.reset();
+    store.push(HttpCapture{});
+    EXPECT_EQ(wakes, 2);
+}
+
 TEST_F(Capture, LabelsAResponseWithTheRequestThatWentTheOtherWay)
 {
     captured(Outgoing, Header::request(method::logon, 7));

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/bgs/header.h"
+#include "core/capture/direction.h"
 #include "core/games/sc2/native/routing.h"
 #include "system/bytes.h"
 #include "system/http/message.h"
@@ -8,12 +9,24 @@
 #include <optional>
 #include <string>
 #include <variant>
+#include <vector>
 
 namespace inspect {
 
-enum class Direction : std::uint8_t { Incoming, Outgoing };
-
 using RpcIdentity = bgs::Method;
+
+/// The bytes [start, end) of a message.
+struct ByteRange {
+    std::size_t start = 0;
+    std::size_t end = 0;
+
+    bool operator==(ByteRange const&) const = default;
+};
+
+inline bool is_response(bgs::Header const& header)
+{
+    return header.answers_a_request() || header.is_response.value_or(false);
+}
 
 /// One record of the StarCraft II native protocol.
 struct NativeCapture {
@@ -36,6 +49,8 @@ struct BgsCapture {
     /// For a response, that of its request.
     std::optional<RpcIdentity> rpc_identity;
     Direction direction = Direction::Incoming;
+    /// Where the filler is, in ascending order.
+    std::vector<ByteRange> blanked;
 };
 
 /// A request, or a response under its request's method and target.

@@ -19,15 +19,6 @@ CoreResult<FieldTraces> fields_of(sc2::NativeProtocol const& protocol, Direction
     return TRY(sc2::bsn::decode_value_traced(protocol, reader, type)).traces;
 }
 
-/// In the sign-in, every blob is a secret but the ids of the modules. A web token may as well be a text.
-bool is_secret(FieldTrace const& field, sc2::RoutingHeader header)
-{
-    if (field.type_label == "blob")
-        return !field.path.ends_with(".m_id");
-    bool const is_text = field.type_label == "string" || field.type_label == "byte string";
-    return is_text && header.route() == sc2::logon_route::web_token;
-}
-
 /// A field ends with its content. A string reads as itself, though longer where it was mended; the others as "49
 /// bytes".
 std::span<std::uint8_t> content_of(FieldTrace const& field, std::span<std::uint8_t> record)
@@ -53,9 +44,20 @@ void blank_native_secrets(sc2::NativeProtocol const& protocol, Direction directi
         return;
     }
     for (auto const& field : *fields) {
-        if (is_secret(field, header))
+        if (is_native_secret(header, field.path, field.type_label))
             std::ranges::fill(content_of(field, record), secret_filler);
     }
+}
+
+/// In the sign-in, every blob is a secret but the ids of the modules. A web token may as well be a text.
+bool is_native_secret(sc2::RoutingHeader header, std::string_view path, std::string_view type_label)
+{
+    if (header.service_slot != sc2::service::authentication)
+        return false;
+    if (type_label == "blob")
+        return !path.ends_with(".m_id");
+    bool const is_text = type_label == "string" || type_label == "byte string";
+    return is_text && header.route() == sc2::logon_route::web_token;
 }
 
 } // namespace inspect

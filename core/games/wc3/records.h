@@ -8,17 +8,37 @@
 /// What a Warcraft III session tells the client.
 namespace wc3 {
 
+/// Who a player is, whatever they are called.
+struct Wc3ToonIdentity {
+    std::uint64_t account_id = 0;
+    std::uint32_t title_id = 0;
+    std::uint32_t region = 0;
+
+    auto operator<=>(Wc3ToonIdentity const&) const = default;
+};
+
+enum class Wc3Status : std::uint8_t { Offline, Online, Away, Busy };
+
 struct Wc3ChannelMember {
-    std::uint64_t id = 0;
     std::string name;
-    std::optional<std::string> alias;
+    /// "p" and three digits.
+    std::optional<std::string> avatar_id;
+    std::optional<std::string> clan_abbreviation;
+    std::uint64_t handle = 0;
+    Wc3ToonIdentity identity;
+    Wc3Status status = Wc3Status::Online;
+
+    bool operator==(Wc3ChannelMember const&) const = default;
 };
 
 /// One joined channel.
 struct Wc3ChannelRoster {
     std::string name;
+    /// By their names in lower case.
     std::vector<Wc3ChannelMember> members;
     std::uint8_t slot = 0;
+
+    bool operator==(Wc3ChannelRoster const&) const = default;
 };
 
 /// Something that happened in chat.
@@ -41,6 +61,7 @@ struct Wc3Activity {
         std::optional<std::string> name;
         std::uint8_t slot = 0;
     };
+    /// A line said in a channel. The service names no speaker beside the text.
     struct ChannelNotice {
         std::string text;
         std::uint8_t slot = 0;
@@ -62,13 +83,19 @@ struct Wc3Activity {
 struct Wc3Friend {
     std::string battle_tag;
     std::uint64_t account_id = 0;
-    std::uint8_t status = 0;
+    bool offline = false;
+
+    bool operator==(Wc3Friend const&) const = default;
 };
 
 struct Wc3ClanMember {
+    static constexpr std::uint32_t chieftain_rank = 1;
+
     std::string name;
     std::uint64_t account_id = 0;
     std::uint32_t rank = 0;
+
+    bool operator==(Wc3ClanMember const&) const = default;
 };
 
 struct Wc3ClanSnapshot {
@@ -81,11 +108,16 @@ struct Wc3ClanSnapshot {
         std::string name;
         std::string message_of_the_day;
         std::string description;
-    };
 
+        bool operator==(Member const&) const = default;
+    };
+    using State = std::variant<None, Pending, Member>;
+
+    /// By account id.
     std::vector<Wc3ClanMember> members;
+    /// Why the clan or its members could not be loaded the last time.
     std::optional<std::string> failure;
-    std::variant<None, Pending, Member> state = Pending{};
+    State state = Pending{};
 };
 
 } // namespace wc3

@@ -25,9 +25,16 @@ Outline record(std::string_view name, std::initializer_list<Member> members)
     return outline;
 }
 
+Outline variant_record(std::string_view name, std::initializer_list<Member> members)
+{
+    auto outline = record(name, members);
+    outline.is_variant = true;
+    return outline;
+}
+
 Outline unit(std::string_view name)
 {
-    return {Form::Tuple, std::string(name)};
+    return {.form = Form::Tuple, .text = std::string(name), .is_variant = true};
 }
 
 Outline around(Outline outer, Outline part)
@@ -42,10 +49,11 @@ Outline tuple(std::string_view name, Outline part)
 }
 
 /// A whole number keeps its ".0", which tells it from an integer.
-Outline float_literal(std::string digits)
+Outline float_literal(std::floating_point auto number)
 {
+    auto const digits = strings::float_text(number);
     auto const whole = digits.find_first_not_of("-0123456789") == std::string::npos;
-    return {Form::Literal, whole ? digits + ".0" : digits};
+    return {.text = whole ? digits + ".0" : digits, .real = number};
 }
 
 #define MEMBER(name)                                                                                                   \
@@ -109,14 +117,17 @@ struct Outlines {
     static Outline kind(bool truth) { return tuple("Bool", of(truth)); }
     static Outline kind(Int128 number) { return tuple("Integer", of(number)); }
     static Outline kind(BsnFourCc fourcc) { return tuple("FourCc", of(fourcc.code)); }
-    static Outline kind(float number) { return tuple("Float32", float_literal(strings::float_text(number))); }
-    static Outline kind(double number) { return tuple("Float64", float_literal(strings::float_text(number))); }
+    static Outline kind(float number) { return tuple("Float32", float_literal(number)); }
+    static Outline kind(double number) { return tuple("Float64", float_literal(number)); }
     static Outline kind(Bytes const& bytes) { return tuple("Bytes", of(bytes)); }
     static Outline kind(std::string const& text) { return tuple("String", of(text)); }
     static Outline kind(BsnBitArray const& bits) { return tuple("BitArray", of(bits)); }
     static Outline kind(BsnArray const& elements) { return tuple("Array", of(elements)); }
     static Outline kind(BsnOptional const& r) { return tuple("Optional", optional(r.value)); }
-    static Outline kind(BsnChoice const& r) { return record("Choice", {MEMBER(index), {"value", of(*r.value)}}); }
+    static Outline kind(BsnChoice const& r)
+    {
+        return variant_record("Choice", {MEMBER(index), {"value", of(*r.value)}});
+    }
     static Outline kind(BsnStruct const& structure) { return tuple("Struct", of(structure)); }
 
     static Outline of(BsnBitArray const& r) { return record("BsnBitArray", {MEMBER(data), MEMBER(bit_count)}); }
@@ -136,7 +147,7 @@ struct Outlines {
 
     // Records and their parts.
 
-    static Outline of(PresenceFieldFlags r) { return tuple("PresenceFieldFlags", of(r.bits)); }
+    static Outline of(PresenceFieldFlags r) { return around({Form::Tuple, "PresenceFieldFlags"}, of(r.bits)); }
     static Outline of(ProfileReadResult::Block const& r) { return tuple("Block", of(r.bytes)); }
     static Outline of(ProfileReadResult::Failure r) { return tuple("Failure", of(r.code)); }
     static Outline of(ProfileReadResult::Cache) { return unit("Cache"); }
@@ -144,12 +155,12 @@ struct Outlines {
 
     static Outline of(ProfileReadResult::Start const& r)
     {
-        return record("Start", {MEMBER(packet_count), MEMBER(record_type)});
+        return variant_record("Start", {MEMBER(packet_count), MEMBER(record_type)});
     }
 
     static Outline of(FriendIdentity::Character const& r)
     {
-        return record("Character", {MEMBER(program_id), MEMBER(region), MEMBER(realm), MEMBER(id)});
+        return variant_record("Character", {MEMBER(program_id), MEMBER(region), MEMBER(realm), MEMBER(id)});
     }
 
     static Outline of(ToonHandle const& r)

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/games/sc2/native/records/record.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,6 +23,10 @@ struct Outline {
     std::string text;
     std::vector<Outline> parts;
     std::string_view member;
+    /// `text` names one of several variants, not a type.
+    bool is_variant = false;
+    /// The number, if the literal is a floating one.
+    std::optional<double> real;
 };
 
 Outline outline_of(NativeRecord const&);

@@ -1,0 +1,111 @@
+#include "core/inspect/native_record.h"
+
+#include "core/capture/native_secrets.h"
+#include "core/games/sc2/native/dispatch.h"
+#include "core/inspect/native_payload.h"
+#include "core/inspect/native_values.h"
+#include "core/inspect/preview.h"
+
+#include <algorithm>
+
+namespace inspect {
+namespace {
+
+using sc2::RoutingHeader;
+
+std::string type_name_of(sc2::NativeProtocol const& protocol, sc2::TypeId id)
+{
+    auto const type = protocol.metadata().type_by_id(id);
+    return type && (*type)->name ? *(*type)->name : fmt::format("type #{}", id);
+}
+
+CoreResult<NativePayload> received_payload(NativeCapture const& capture, sc2::NativeProtocol const& protocol)
+{
+    auto const start = capture.routing.bit_length();
+    auto reader = TRY(sc2::bsn::BitReader::create(capture.bytes, capture.bit_length, start));
+    auto decoded = TRY(sc2::decode_record_traced(protocol, capture.routing, reader));
+
+    NativePayload payload{type_name_of(protocol, decoded.type_id), decoded.type_id, {}, capture.bit_length};
+    // The one trace of a typed record only says that it is there.
+    std::size_t const fewest_traces = std::holds_alternative<sc2::Reflected>(decoded.record) ? 1 : 2;
+    if (decoded.fields.size() >= fewest_traces)
+        push_traces(payload.rows, std::move(decoded.fields));
+    else
+        push_decoded_payload(payload.rows, decoded.record, start, payload.end_bit);
+    return payload;
+}
+
+InspectedFields route_fields(RoutingHeader header)
+{
+    constexpr auto flag_bit = RoutingHeader::command_bits;
+    auto const [slot, command] = *header.route();
+    auto const end = header.bit_length();
+    return {
+        {"route", fmt::format("slot {}, command {}", slot, command), "routing header", 0, end, 0, true,
+         BitRegion::Routing},
+        {"route.command_id", std::to_string(command), "uint6", 0, flag_bit, 1, true, BitRegion::Routing},
+        {"route.service_present", "true", "bool", flag_bit, flag_bit + 1, 1, true, BitRegion::Routing},
+        {"route.service_slot", std::to_string(slot), "uint4", flag_bit + 1, end, 1, true, BitRegion::Routing},
+    };
+}
+
+bool has_unverified_layout(sc2::NativeProtocol const& protocol, sc2::TypeId type)
+{
+    auto const status = protocol.wire_layout_status(type);
+    return status && status->kind == sc2::WireLayoutStatus::Kind::Unverified;
+}
+
+void push_audit_notes(InspectedFields& rows, NativeCapture const& capture, bool is_unverified)
+{
+    auto const push_note = [&](std::string path, std::string text, std::string_view label) {
+        auto const place = capture.routing.bit_length();
+        rows.push_back({std::move(path), std::move(text), label, place, place, 0, true, BitRegion::Header});
+    };
+    if (is_unverified)
+        push_note("audit.wire_layout",
+                  "the captured field order has not been verified with distinct values for every field",
+                  "unverified wire layout");
+    if (capture.routing.route() == sc2::logon_route::web_token)
+        push_note("audit.route_mapping",
+                  fmt::format("Authentication/16 matches the complete GenerateWebToken{0} schema, but "
+                              "GenerateAppToken{0} has the same wire shape",
+                              capture.direction == Direction::Incoming ? "Response" : "Request"),
+                  "candidate route identity");
+}
+
+} // namespace
+
+std::optional<InspectedRecord> inspect_native(NativeCapture capture, sc2::NativeProtocol const& protocol)
+{
+    if (!capture.routing.service_slot)
+        return std::nullopt;
+    auto payload = received_payload(capture, protocol);
+    if (!payload)
+        return std::nullopt;
+
+    auto rows = route_fields(capture.routing);
+    push_audit_notes(rows, capture, payload->type_id && has_unverified_layout(protocol, *payload->type_id));
+    rows.reserve(rows.size() + payload->rows.size() + 1);
+    for (auto& row : payload->rows) {
+        if (is_native_secret(capture.routing, row.path, row.type_label))
+            row.value = redacted;
+        rows.push_back(std::move(row));
+    }
+    if (auto const end = 8 * capture.bytes.size(); payload->end_bit < end)
+        rows.push_back({"padding", "ignored", "unused bits", payload->end_bit, end, 0, true, BitRegion::Padding});
+
+    auto const [service, short_name] = split_type_name(payload->type_name);
+    return InspectedRecord{
+        .service = std::string(service),
+        .summary = std::string(short_name),
+        .message_name = payload->type_name,
+        .payload = std::move(capture.bytes),
+        .fields = std::move(rows),
+        .bit_length = payload->end_bit,
+        .direction = capture.direction,
+        .service_slot = *capture.routing.service_slot,
+        .command = capture.routing.command_id,
+    };
+}
+
+} // namespace inspect

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "toolkit/image.h"
+#include "toolkit/text.h"
+#include "ui/foundation/text_selection.h"
+
+#include <memory>
+
+// The classic games, StarCraft: Remastered and Warcraft III, build their windows alike and differ in looks.
+
+namespace ui::classic {
+
+/// A line as it is shown and copied: one text, of which the speaker or a mark may stand out.
+struct EntryText {
+    std::string text;
+    std::optional<ByteRange> emphasis;
+    toolkit::Color base_color, emphasis_color;
+};
+
+/// `before`, `emphasized` and `after` in a row.
+EntryText emphasized_text(std::string_view before, std::string_view emphasized, std::string_view after,
+                          toolkit::Color base_color, toolkit::Color emphasis_color);
+/// "!  Not so fast"
+EntryText alert_text(std::string_view, toolkit::Color);
+
+struct TranscriptLook {
+    std::string_view row_id, text_id;
+    toolkit::Family label_font; ///< of times, emphases and dividers
+    toolkit::Color time, selection;
+    toolkit::Color rule, divider_words, divider_channel, divider_aside;
+    float divider_word_gap;
+};
+
+/// The place of a row in its transcript.
+struct RowPlace {
+    uint64_t key = 0;
+    std::shared_ptr<TranscriptSelection> selection;
+};
+
+/// The time, the speaker's avatar if there is one, and the selectable text.
+toolkit::Element message_row(TranscriptLook const&, RowPlace, std::string_view time, EntryText const&,
+                             toolkit::Image avatar = {});
+
+/// What stands between two rules where the user has entered a channel.
+struct Divider {
+    std::string time;
+    std::string_view words;
+    std::string channel;
+    std::string head_count;
+
+    /// As it is copied: without the time.
+    std::string sentence() const;
+};
+
+toolkit::Element divider_row(TranscriptLook const&, Divider const&);
+
+/// Stands in the middle of a transcript's place while there is no channel.
+toolkit::Element empty_transcript(TranscriptLook const&, std::string_view hint);
+
+} // namespace ui::classic

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ui/foundation/text_input.h"
+#include "ui/products/modal/textures.h"
+
+namespace ui::scr {
+
+inline constexpr TextInputStyle composer_style{
+    .placeholder_color = toolkit::rgb(0x8a4a3e), .caret_color = toolkit::rgb(0xff8a78), .caret_width = 8};
+
+/// The whole window: a thin header, the transcript beside the roster, a prompt below them, and all of it behind the
+/// glass of an old screen.
+struct ConsoleWindow {
+    toolkit::Image background;
+    toolkit::Element account_button, window_controls;
+    toolkit::Element transcript, roster;
+    toolkit::Element composer, social_toggle;
+
+    /// Covers the parent.
+    toolkit::Element render(ModalTextureCache&) const;
+};
+
+// The caller gives these three their listeners.
+
+toolkit::Element account_button(toolkit::Image avatar, std::string_view label, bool active);
+toolkit::Element composer_box(toolkit::Element input, bool focused);
+toolkit::Element social_toggle(size_t friends_online, bool open);
+
+} // namespace ui::scr
