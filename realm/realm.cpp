@@ -22,6 +22,7 @@ void Realm::cut_connections()
 {
     front_door_->cut_connections();
     native_->cut_connections();
+    classic_edge_->cut_connections();
 }
 
 Result<> Realm::open_servers()
@@ -37,7 +38,11 @@ Result<> Realm::open_servers()
     }));
     gate_.describe(premises_.profile());
 
-    front_door_ = TRY(FrontDoor::open(premises_, folders::resources(), std::bind_front(&Realm::hand_off, this)));
+    classic_edge_ = TRY(ClassicEdge::open(premises_, classic_services()));
+
+    HandOff const hand_off{std::bind_front(&Realm::hand_off_to_native, this),
+                           std::bind_front(&Realm::hand_off_to_classic, this)};
+    front_door_ = TRY(FrontDoor::open(premises_, folders::resources(), hand_off));
     return premises_.publish();
 }
 
@@ -49,7 +54,17 @@ void Realm::serve_native(net::TcpStream tcp)
         trace::line_fmt("[realm] a native sign-in failed: {}", guest.error().to_string());
 }
 
-bgs::NativeHandoff Realm::hand_off(Account const& account)
+std::vector<ClassicService> Realm::classic_services()
+{
+    return {};
+}
+
+HandOff::ToClassic Realm::hand_off_to_classic(ProductKind game, ClassicAdmission admission)
+{
+    return {classic_edge_->address(), admissions_.issue_ticket(game, std::move(admission))};
+}
+
+bgs::NativeHandoff Realm::hand_off_to_native(Account const& account)
 {
     return {
         .address = net::Address::loopback(native_->port()).to_string(),

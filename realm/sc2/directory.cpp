@@ -1,4 +1,4 @@
-#include "realm/chat/directory.h"
+#include "realm/sc2/directory.h"
 
 #include <algorithm>
 

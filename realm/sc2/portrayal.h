@@ -2,7 +2,7 @@
 
 #include "core/games/sc2/native/records/friends.h"
 #include "core/games/sc2/native/records/presence.h"
-#include "realm/chat/person.h"
+#include "realm/sc2/person.h"
 
 // How a person appears in the service's records.
 

@@ -1,7 +1,7 @@
-#include "realm/chat/visitor.h"
+#include "realm/sc2/visitor.h"
 
-#include "realm/chat/portrayal.h"
 #include "realm/records/encode.h"
+#include "realm/sc2/portrayal.h"
 #include "system/thread.h"
 
 #include <algorithm>

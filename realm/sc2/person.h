@@ -2,13 +2,11 @@
 
 #include "core/games/sc2/chat/member_entry.h"
 #include "core/games/sc2/toon.h"
+#include "realm/cast.h"
 
 #include <set>
 
 namespace realm {
-
-/// What a resident is to every visitor.
-enum class Relation { Stranger, AccountFriend, CharacterFriend, Blocked };
 
 /// Somebody as a script describes them.
 struct Persona {

@@ -1,7 +1,7 @@
-#include "realm/chat/life.h"
+#include "realm/sc2/life.h"
 
-#include "realm/chat/directory.h"
-#include "realm/chat/small_talk.h"
+#include "realm/sc2/directory.h"
+#include "realm/small_talk.h"
 
 #include <algorithm>
 
@@ -29,7 +29,7 @@ bool is_at_keyboard(Person const& person)
 
 } // namespace
 
-Life::Life(Stage& stage, Clock const& clock) : stage_(stage), clock_(clock)
+Life::Life(Stage& stage, Clock const& clock) : Agenda(clock), stage_(stage)
 {
     for (auto& person : stage.people()) {
         if (person.relation != Relation::Blocked)
@@ -54,22 +54,6 @@ void Life::notice(Visitor& visitor, ChatRequest const& request)
         if (auto* to = any_of(residents_who([&](auto& resident) { return resident.id == whisper->presence_id; })))
             plan(typing_time, [this, &person, to, text = whisper->body] { answer_whisper(person, *to, text); });
     }
-}
-
-std::optional<Instant> Life::next_deed() const
-{
-    return agenda_.empty() ? std::nullopt : std::optional(agenda_.begin()->first);
-}
-
-void Life::act()
-{
-    while (!agenda_.empty() && agenda_.begin()->first <= clock_.now())
-        agenda_.extract(agenda_.begin()).mapped()();
-}
-
-void Life::plan(Duration delay, std::function<void()> deed)
-{
-    agenda_.emplace(clock_.now() + delay, std::move(deed));
 }
 
 // Towards visitors
@@ -118,7 +102,7 @@ void Life::answer_line(Person& visitor, Room& room, std::string const& text)
     auto const addressed =
         residents_who([&](auto& person) { return room.holds(person) && mentions(text, person.name); });
     if (auto const* speaker = any_of(addressed.empty() ? listeners_in(room) : addressed))
-        stage_.say(*speaker, room, reply_to(text, visitor.name, chance_()));
+        stage_.say(*speaker, room, reply_to(ProductKind::StarCraft2, text, visitor.name, chance_()));
 }
 
 void Life::answer_whisper(Person& visitor, Person& resident, std::string const& text)
@@ -130,7 +114,7 @@ void Life::answer_whisper(Person& visitor, Person& resident, std::string const& 
     else if (mentions(text, "group"))
         stage_.invite_to_club(visitor, club_id::war_council);
     else
-        stage_.whisper(resident, visitor, reply_to(text, visitor.name, chance_()));
+        stage_.whisper(resident, visitor, reply_to(ProductKind::StarCraft2, text, visitor.name, chance_()));
 }
 
 // Among themselves
@@ -164,7 +148,7 @@ void Life::chat_in(Room& room)
         return come_or_go(room);
     std::ranges::shuffle(listeners, chance_);
 
-    auto const& exchange = exchanges()[exchanges_held_++ % exchanges().size()];
+    auto const& exchange = exchange_in(ProductKind::StarCraft2, exchanges_held_++);
     stage_.say(*listeners[0], room, std::string(exchange.remark));
     plan(reading_time,
          [this, &room, &exchange, other = listeners[1]] { stage_.say(*other, room, std::string(exchange.reply)); });

@@ -1,6 +1,6 @@
-#include "realm/chat/depot.h"
+#include "realm/sc2/depot.h"
 
-#include "realm/chat/directory.h"
+#include "realm/sc2/directory.h"
 #include "system/crypto.h"
 #include "system/service_profile.h"
 

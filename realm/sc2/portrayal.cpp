@@ -1,4 +1,4 @@
-#include "realm/chat/portrayal.h"
+#include "realm/sc2/portrayal.h"
 
 #include "core/games/sc2/chat/portrait_table.h"
 #include "core/games/sc2/native/presence_view.h"

@@ -1,4 +1,4 @@
-#include "realm/chat/requests.h"
+#include "realm/sc2/requests.h"
 
 #include "core/games/sc2/bsn/codec.h"
 #include "core/games/sc2/bsn/expect.h"

@@ -1,9 +1,8 @@
-#include "realm/chat/world.h"
+#include "realm/sc2/world.h"
 
-#include "realm/chat/answers.h"
-#include "realm/chat/cast.h"
-#include "realm/chat/directory.h"
-#include "system/thread.h"
+#include "realm/sc2/answers.h"
+#include "realm/sc2/cast.h"
+#include "realm/sc2/directory.h"
 #include "system/trace.h"
 
 #include <algorithm>
@@ -16,7 +15,7 @@ ChatWorld::ChatWorld(Residents residents)
         bring_in_cast(stage_);
     if (residents == Residents::Lively) {
         life_.emplace(stage_, real_clock());
-        living_ = std::jthread([this](std::stop_token stop) { live(std::move(stop)); });
+        living_.emplace(*life_, mutex_);
     }
 }
 
@@ -62,19 +61,7 @@ void ChatWorld::take(ChatRequest const& request, Visitor& visitor)
     answer(request, visitor, stage_, depot_);
     if (life_) {
         life_->notice(visitor, request);
-        agenda_changed_.notify_one();
-    }
-}
-
-void ChatWorld::live(std::stop_token stop)
-{
-    name_this_thread("realm-residents");
-    std::unique_lock lock(mutex_);
-    while (!stop.stop_requested()) {
-        life_->act();
-        auto const next = life_->next_deed();
-        agenda_changed_.wait_until(lock, stop, next.value_or(Instant::max()),
-                                   [&] { return life_->next_deed() != next; });
+        living_->look_at_agenda();
     }
 }
 

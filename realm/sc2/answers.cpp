@@ -1,8 +1,8 @@
-#include "realm/chat/answers.h"
+#include "realm/sc2/answers.h"
 
 #include "core/games/sc2/chat/joins.h"
-#include "realm/chat/directory.h"
-#include "realm/chat/portrayal.h"
+#include "realm/sc2/directory.h"
+#include "realm/sc2/portrayal.h"
 #include "system/unicode.h"
 
 #include <algorithm>

@@ -1,36 +1,16 @@
 #pragma once
 
 #include "realm/account.h"
-#include "realm/chat/depot.h"
-#include "realm/chat/life.h"
-
-#include <condition_variable>
+#include "realm/living.h"
+#include "realm/sc2/depot.h"
+#include "realm/sc2/life.h"
 
 namespace realm {
-
-enum class Residents {
-    None,   ///< An empty world.
-    Quiet,  ///< The cast sits in its channels and does only what a script says.
-    Lively, ///< They talk, come and go, answer and invite.
-};
 
 /// The StarCraft II chat service. Any thread may use it.
 class ChatWorld {
 public:
-    /// Keeps the world still for as long as it lives: `world.stage()->say(kestrel, general, "hi")`. A thread may
-    /// hold several at once.
-    class HeldStage {
-    public:
-        Stage& operator*() const { return stage_; }
-        Stage* operator->() const { return &stage_; }
-
-    private:
-        friend ChatWorld;
-        HeldStage(Stage& stage, std::recursive_mutex& mutex) : stage_(stage), lock_(mutex) {}
-
-        Stage& stage_;
-        std::unique_lock<std::recursive_mutex> lock_;
-    };
+    using HeldStage = Held<Stage>;
 
     enum class Handling { AsUsual, Swallowed };
 
@@ -49,15 +29,13 @@ public:
 private:
     Person& character_of(Account const&);
     void take(ChatRequest const&, Visitor&);
-    void live(std::stop_token);
 
     std::recursive_mutex mutex_;
     Stage stage_;
     Depot depot_;
     Interceptor interceptor_;
     std::optional<Life> life_;
-    std::condition_variable_any agenda_changed_;
-    std::jthread living_;
+    std::optional<Living> living_;
 };
 
 } // namespace realm

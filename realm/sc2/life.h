@@ -1,7 +1,8 @@
 #pragma once
 
-#include "realm/chat/requests.h"
-#include "realm/chat/stage.h"
+#include "realm/agenda.h"
+#include "realm/sc2/requests.h"
+#include "realm/sc2/stage.h"
 
 #include <functional>
 #include <random>
@@ -9,8 +10,7 @@
 namespace realm {
 
 /// What the residents do by themselves: they talk, come and go, greet visitors, answer and invite them.
-/// It only plans; somebody has to call `act` when `next_deed` is due.
-class Life {
+class Life : public Agenda {
 public:
     /// The residents are those who are on the stage now.
     Life(Stage&, Clock const&);
@@ -18,14 +18,7 @@ public:
     /// Plans the residents' reaction to a request that has been answered.
     void notice(Visitor&, ChatRequest const&);
 
-    std::optional<Instant> next_deed() const;
-
-    /// Does all that is due.
-    void act();
-
 private:
-    void plan(Duration delay, std::function<void()> deed);
-
     void welcome(Person& visitor);
     void greet(Person& visitor, Room&);
     void answer_line(Person& visitor, Room&, std::string const& text);
@@ -42,9 +35,7 @@ private:
     Person* any_of(std::vector<Person*> const&);
 
     Stage& stage_;
-    Clock const& clock_;
     std::vector<Person*> residents_;
-    std::multimap<Instant, std::function<void()>> agenda_;
     std::map<Room const*, std::size_t> usual_sizes_;
     std::minstd_rand chance_;
     std::size_t exchanges_held_ = 0;

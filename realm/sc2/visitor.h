@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/games/sc2/native/records/record.h"
-#include "realm/chat/room.h"
 #include "realm/native/link.h"
+#include "realm/sc2/room.h"
 #include "system/channel.h"
 
 #include <array>

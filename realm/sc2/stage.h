@@ -1,6 +1,6 @@
 #pragma once
 
-#include "realm/chat/visitor.h"
+#include "realm/sc2/visitor.h"
 
 #include <deque>
 #include <list>

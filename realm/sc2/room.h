@@ -2,7 +2,7 @@
 
 #include "core/games/sc2/conversation_key.h"
 #include "core/games/sc2/native/records/chat.h"
-#include "realm/chat/person.h"
+#include "realm/sc2/person.h"
 
 #include <map>
 

@@ -1,4 +1,4 @@
-#include "realm/chat/person.h"
+#include "realm/sc2/person.h"
 
 #include "core/games/sc2/bsn/value.h"
 #include "system/unicode.h"

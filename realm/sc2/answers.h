@@ -1,8 +1,8 @@
 #pragma once
 
-#include "realm/chat/depot.h"
-#include "realm/chat/requests.h"
-#include "realm/chat/stage.h"
+#include "realm/sc2/depot.h"
+#include "realm/sc2/requests.h"
+#include "realm/sc2/stage.h"
 
 namespace realm {
 
