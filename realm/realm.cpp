@@ -15,7 +15,7 @@ Result<std::unique_ptr<Realm>> Realm::start(Path const& folder, Residents reside
 }
 
 Realm::Realm(Premises premises, NativeGate gate, Residents residents)
-    : premises_(std::move(premises)), gate_(std::move(gate)), world_(residents)
+    : premises_(std::move(premises)), gate_(std::move(gate)), world_(residents), scr_world_(residents)
 {}
 
 void Realm::cut_connections()
@@ -56,7 +56,9 @@ void Realm::serve_native(net::TcpStream tcp)
 
 std::vector<ClassicService> Realm::classic_services()
 {
-    return {};
+    return {
+        {scr::game, [this](ClassicLink& link) { scr_world_.serve(link, admissions_); }},
+    };
 }
 
 HandOff::ToClassic Realm::hand_off_to_classic(ProductKind game, ClassicAdmission admission)

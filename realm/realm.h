@@ -5,6 +5,7 @@
 #include "realm/native/gate.h"
 #include "realm/premises.h"
 #include "realm/sc2/world.h"
+#include "realm/scr/world.h"
 
 namespace realm {
 
@@ -21,6 +22,7 @@ public:
 
     FrontDoor& front_door() { return *front_door_; }
     ChatWorld& world() { return world_; }
+    ScrWorld& scr_world() { return scr_world_; }
 
     /// As a broken line would.
     void cut_connections();
@@ -38,6 +40,7 @@ private:
     NativeGate const gate_;
     Admissions admissions_;
     ChatWorld world_;
+    ScrWorld scr_world_;
 
     // Last, so that their threads end before what they use.
     std::optional<net::Server> depot_;
