@@ -14,7 +14,7 @@ constexpr auto farewell_timeout = 2s;
 constexpr auto avatar_timeout = 5s;
 constexpr auto pause_after_failed_avatar = 60s;
 
-std::string name_of(classic::Method method)
+std::string method_name(classic::Method method)
 {
     return classic::name_of(method, game.own_methods);
 }
@@ -26,7 +26,7 @@ CoreResult<SecretBuffer> body_unless_refused(classic::ClassicFrame reply)
     auto const refusal = proto::decode<message::Refusal>(reply.body).value_or(message::Refusal{});
     if (auto reason = safe_optional_text(refusal.reason))
         return fail(CoreError::Server, *std::move(reason));
-    return fail(CoreError::Server, "{} failed with status {}", name_of(reply.header.method), *reply.header.status);
+    return fail(CoreError::Server, "{} failed with status {}", method_name(reply.header.method), *reply.header.status);
 }
 
 CoreResult<> check_text(std::string_view text, std::string_view what)
@@ -65,7 +65,7 @@ void ScrClient::apply_pending_requests()
     for (auto& pending = channel_.pending_requests; !pending.empty(); pending.pop_front()) {
         auto const& [method, body] = pending.front();
         if (auto const applied = session.apply(method, body); !applied)
-            trace::line_fmt("[S1] ignored {}: {}", name_of(method), applied.error().to_string());
+            trace::line_fmt("[S1] ignored {}: {}", method_name(method), applied.error().to_string());
     }
 }
 
