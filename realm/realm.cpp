@@ -38,11 +38,13 @@ Result<> Realm::open_servers()
     }));
     gate_.describe(premises_.profile());
 
+    releases_ = TRY(serve_releases(premises_));
     classic_edge_ = TRY(ClassicEdge::open(premises_, classic_services()));
 
     HandOff const hand_off{std::bind_front(&Realm::hand_off_to_native, this),
                            std::bind_front(&Realm::hand_off_to_classic, this)};
     front_door_ = TRY(FrontDoor::open(premises_, folders::resources(), hand_off));
+
     return premises_.publish();
 }
 

@@ -4,6 +4,7 @@
 #include "realm/front_door/front_door.h"
 #include "realm/native/gate.h"
 #include "realm/premises.h"
+#include "realm/releases/releases.h"
 #include "realm/sc2/world.h"
 #include "realm/scr/world.h"
 
@@ -46,6 +47,7 @@ private:
     std::optional<net::Server> depot_;
     std::optional<net::Server> native_;
     std::optional<ClassicEdge> classic_edge_;
+    std::optional<net::Server> releases_;
     std::unique_ptr<FrontDoor> front_door_;
 };
 
