@@ -101,7 +101,7 @@ void drag_a_tab(TestWindow& window)
 
 Element tab_styles(Window&)
 {
-    using namespace ui::sc2;
+    using namespace ui;
     auto const strip = [](TabStyle style, TabKind kind) {
         ChannelTabs tabs{.tabs = {{.tab_id = 0, .title = "Selected", .selected = true},
                                   {.tab_id = 1, .title = "Unread", .unread = true},
