@@ -2,6 +2,7 @@
 #include "realm/admissions.h"
 #include "realm/chat/world.h"
 #include "realm/front_door/front_door.h"
+#include "realm/live/live_service.h"
 #include "realm/native/gate.h"
 #include "realm/premises.h"
 
@@ -20,6 +21,7 @@ public:
 
     FrontDoor& front_door() { return *front_door_; }
     ChatWorld& world() { return world_; }
+    LiveService& live() { return *live_; }
 
     /// As a broken line would.
     void cut_connections();
@@ -37,6 +39,7 @@ private:
     ChatWorld world_;
 
     // Last, so that their threads end before what they use.
+    std::unique_ptr<LiveService> live_;
     std::optional<net::Server> depot_;
     std::optional<net::Server> native_;
     std::unique_ptr<FrontDoor> front_door_;
