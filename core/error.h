@@ -63,6 +63,11 @@ public:
     /// An `Io` error. Implicit, so that `TRY` carries a system error up.
     CoreError(Error error) : kind_(Io), cause_(error.kind), detail_(std::move(error.text)) {}
 
+    /// A failure of the connection in other words. It still `is_timeout()` or `is_closed()` as its cause does.
+    CoreError(Kind kind, std::string detail, Error const& cause)
+        : kind_(kind), cause_(cause.kind), detail_(std::move(detail))
+    {}
+
     static CoreError unmapped_native_route(std::uint8_t slot, std::uint8_t command);
     static CoreError native_server_rejected(Int128 error_code);
     static CoreError native_resume_rejected(Int128 error_code, Int128 wait);
@@ -73,9 +78,9 @@ public:
     Kind kind() const { return kind_; }
     bool is(Kind kind) const { return kind_ == kind; }
 
-    /// An `Io` error of a read that ran out of time or was woken, and can be repeated.
+    /// Of a read that ran out of time or was woken, and can be repeated.
     bool is_timeout() const { return cause_ == Error::Kind::TimedOut; }
-    /// An `Io` error of a connection that has ended.
+    /// Of a connection that has ended.
     bool is_closed() const { return cause_ == Error::Kind::Closed; }
 
     /// The text without its kind's prefix.

@@ -15,9 +15,9 @@ namespace {
 /// A network thread notices at once that the client has gone. One that is stuck is not waited for any longer.
 constexpr Duration longest_wait_for_sessions = 1s;
 
-class Recorders final : public session::LiveFeedRecorderFactory {
+class FeedRecorders final : public session::LiveFeedRecorderFactory {
 public:
-    explicit Recorders(FeedOutlet outlet) : outlet_(std::move(outlet)) {}
+    explicit FeedRecorders(FeedOutlet outlet) : outlet_(std::move(outlet)) {}
 
     std::unique_ptr<session::LiveFeedRecorder> sc2_recorder(std::span<sc2::ConversationKey const> rejoined) override
     {
@@ -131,7 +131,7 @@ void LiveLinkHandle::set_enabled(bool on)
 
 std::unique_ptr<session::LiveFeedRecorderFactory> LiveLinkHandle::recorder_factory() const
 {
-    return std::make_unique<Recorders>(outlet_);
+    return std::make_unique<FeedRecorders>(outlet_);
 }
 
 } // namespace app

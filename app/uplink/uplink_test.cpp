@@ -13,12 +13,14 @@ using testing::HasSubstr;
 
 /// The real threads: a network thread signed in to the realm, and the uplink's.
 struct Uplink : testing::Test, WatchedService {
-    void start(bool enabled)
+    void start(bool enabled, ProductKind product = ProductKind::StarCraft2)
     {
+        realm->front_door().follow({.games = {product}});
         uplink.emplace(setting(), link, enabled, ClubNames{});
         client.emplace(session::TestClient::Setup{.home = realm_folder / "home",
                                                   .profile_file = realm->profile_file(),
-                                                  .recorders = uplink->recorder_factory()});
+                                                  .recorders = uplink->recorder_factory(),
+                                                  .product = product});
         client->connect();
     }
 
@@ -65,6 +67,19 @@ TEST_F(Uplink, PublishesOnlyWhileItIsOnAndNeverAWhisper)
     quit();
     EXPECT_THAT(page(link->link_url().value()), HasSubstr("Mira: in the open"));
     EXPECT_THAT(all_that_left(), Not(testing::AnyOf(HasSubstr("off: "), HasSubstr("session_ended"))));
+}
+
+TEST_F(Uplink, PublishesAClassicChannelThatWasJoinedBeforeItWasOn)
+{
+    for (auto const product : {ProductKind::Remastered}) {
+        auto const line = "typed in " + std::string(program_code(product));
+        start(false, product);
+        uplink->set_enabled(true);
+        client->send(Command::SendChat{line, 0});
+        await_request(line);
+        quit();
+        EXPECT_THAT(page(link->link_url().value()), HasSubstr("Mira: " + line));
+    }
 }
 
 TEST_F(Uplink, FlushesAtQuitAndWaitsForASessionThatIsJustEnding)

@@ -51,7 +51,7 @@ CoreResult<WebSocketStream> connect_websocket(std::string const& host, std::uint
 {
     auto const request = TRY(prepare_request(host, port, options));
     auto tcp = TRY(connect_to_first_address(host, port, timeout));
-    inspect::capture_http_request("GET", request.uri(), request.headers(), {});
+    inspect::capture_http_request("GET", request.shown_uri(), request.headers(), {});
 
     bool const at_front_door = options.policy == Policy::FrontDoor;
     auto tls = net::TlsStream::connect(std::move(tcp), host, options.trust_roots, timeout);

@@ -19,7 +19,7 @@ CoreResult<std::optional<frames::DecodedFrame>> FrameBuffer::take_frame()
     return frame;
 }
 
-Result<> FrameBuffer::fill_from(net::Stream& stream, Duration timeout)
+Result<> FrameBuffer::fill_from(net::Stream& stream, Duration timeout, net::Waker const* waker)
 {
     if (begin_ > 0) {
         std::memmove(bytes_.data(), bytes_.data() + begin_, end_ - begin_);
@@ -27,7 +27,7 @@ Result<> FrameBuffer::fill_from(net::Stream& stream, Duration timeout)
     }
     if (bytes_.size() < end_ + read_block_size)
         bytes_.resize(end_ + read_block_size);
-    end_ += TRY(stream.read(std::span(bytes_).subspan(end_), timeout));
+    end_ += TRY(stream.read(std::span(bytes_).subspan(end_), timeout, waker));
     return {};
 }
 

@@ -16,7 +16,9 @@ public:
     CoreResult<std::optional<frames::DecodedFrame>> take_frame();
 
     /// Reads once.
-    Result<> fill_from(net::Stream&, Duration timeout);
+    Result<> fill_from(net::Stream&, Duration timeout, net::Waker const* = nullptr);
+
+    bool empty() const { return begin_ == end_; }
 
 private:
     SecretBuffer bytes_;

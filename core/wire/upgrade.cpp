@@ -2,6 +2,7 @@
 
 #include "core/capture/capture.h"
 #include "system/crypto.h"
+#include "system/descriptor.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 
@@ -25,6 +26,7 @@ struct Answer {
 CoreResult<Answer> ask_for_upgrade(net::Stream& stream, UpgradeRequest const& request, Duration timeout)
 {
     auto const text = http::to_string({"GET " + request.path + " HTTP/1.1", request.headers()});
+    Deadline const deadline(timeout);
     TRY(stream.write(as_bytes(text), timeout));
 
     std::string received;
@@ -35,11 +37,13 @@ CoreResult<Answer> ask_for_upgrade(net::Stream& stream, UpgradeRequest const& re
         }
         if (received.size() == head_limit)
             return fail(CoreError::Transport, "upgrade headers exceed {} bytes", head_limit);
+        if (deadline.remaining() <= 0s)
+            return fail(Error::Kind::TimedOut, "the answer to the upgrade did not come in time");
 
         std::array<std::uint8_t, 4096> block;
         auto const room = std::span(block).first(std::min(block.size(), head_limit - received.size()));
-        auto const count = stream.read(room, timeout);
-        if (!count && count.error().is_closed())
+        auto const count = stream.read(room, deadline.remaining());
+        if (!count && net::is_end_of_stream(count.error()))
             return fail(CoreError::Transport, "server closed during the upgrade");
         if (!count)
             return fail(count.error());
@@ -105,6 +109,23 @@ http::Head parse_leniently(std::string_view text)
 
 } // namespace
 
+std::string UpgradeRequest::shown_uri() const
+{
+    auto const whole = uri();
+    auto const mark = whole.find('?');
+    if (mark == whole.npos)
+        return whole;
+
+    auto shown = whole.substr(0, mark);
+    char separator = '?';
+    for (auto const parameter : strings::split(std::string_view(whole).substr(mark + 1), '&')) {
+        // A parameter without a name is all value.
+        auto const name = parameter.substr(0, parameter.find('=') + 1);
+        shown += fmt::format("{}{}<redacted>", std::exchange(separator, '&'), name);
+    }
+    return shown;
+}
+
 http::Headers UpgradeRequest::headers() const
 {
     http::Headers headers{
@@ -136,7 +157,7 @@ CoreResult<WebSocketStream::Upgraded> front_door_upgrade(std::unique_ptr<net::St
     if (!headers)
         return fail(handshake_error(headers.error().text));
 
-    inspect::capture_http_response("GET", request.uri(), switching_protocols, *headers, {});
+    inspect::capture_http_response("GET", request.shown_uri(), switching_protocols, *headers, {});
     if (!agrees_on_sub_protocol(*headers, request))
         return fail(CoreError::Transport, "Battle.net selected an unexpected websocket subprotocol");
     return WebSocketStream::Upgraded{std::move(stream), request.key, std::move(answer->early)};

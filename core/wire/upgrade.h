@@ -15,8 +15,9 @@ struct UpgradeRequest {
     std::optional<std::string> sub_protocol;
     std::string key;
 
-    /// For the protocol viewer.
     std::string uri() const { return "wss://" + authority + path; }
+    /// For the protocol viewer: without the values of the query, which may hold a ticket.
+    std::string shown_uri() const;
     /// In the order in which the classic edge expects them.
     http::Headers headers() const;
 };

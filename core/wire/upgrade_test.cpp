@@ -2,9 +2,12 @@
 
 #include "core/wire/connect.h"
 #include "core/wire/testing/scripted_peer.h"
+#include "system/net/tcp.h"
 #include "system/testing/results.h"
 
 #include <gtest/gtest.h>
+
+#include <thread>
 
 namespace wire {
 namespace {
@@ -71,6 +74,28 @@ TEST(Upgrade, TheFrontDoorIsStricterThanTheClassicEdge)
         EXPECT_EQ(outcome(front_door_upgrade, c.answer), c.at_front_door);
         EXPECT_EQ(outcome(classic_edge_upgrade, c.answer), c.at_classic_edge);
     }
+}
+
+TEST(Upgrade, AnAnswerThatTricklesGetsNoMoreTimeThanSilence)
+{
+    auto listener = must(net::Listener::open(0));
+    auto near = must(net::TcpStream::connect(net::Address::loopback(listener.port()), 1min));
+    std::jthread trickle([far = must(listener.accept(1min))]() mutable {
+        for (auto const letter : status + accept + protocol + "\r\n") {
+            std::this_thread::sleep_for(10ms);
+            if (!far.write(as_bytes(std::string(1, letter)), 1min))
+                return;
+        }
+    });
+    auto const upgraded = classic_edge_upgrade(std::make_unique<net::TcpStream>(std::move(near)), request, 100ms);
+    EXPECT_TRUE(!upgraded && upgraded.error().is_timeout());
+}
+
+TEST(Upgrade, TheValuesOfAQueryAreNotShown)
+{
+    EXPECT_EQ((UpgradeRequest{"edge:1", "/v1?t=secret=&secret"}.shown_uri()),
+              "wss://edge:1/v1?t=<redacted>&<redacted>");
+    EXPECT_EQ((UpgradeRequest{"edge:1", "/v1"}.shown_uri()), "wss://edge:1/v1");
 }
 
 TEST(Upgrade, NothingCanBeSlippedIntoTheRequest)

@@ -10,15 +10,38 @@ using frames::Opcode;
 using Kind = WebSocketMessage::Kind;
 
 constexpr std::size_t close_status_size = 2;
-
-CoreError held_open_error()
-{
-    return {CoreError::Transport, "Battle.net held the connection open without answering"};
-}
+constexpr std::uint16_t protocol_error_status = 1002;
+constexpr std::uint16_t invalid_text_status = 1007;
 
 tl::unexpected<CoreError> closed_by_peer()
 {
-    return fail(CoreError::Transport, "websocket received a close frame");
+    return fail(CoreError(CoreError::Transport, "websocket received a close frame", net::end_of_stream()));
+}
+
+/// The others are reserved, or stand for what can't be said in a frame.
+bool may_be_sent(std::uint16_t close_status)
+{
+    return (close_status >= 1000 && close_status <= 1003) || (close_status >= 1007 && close_status <= 1014) ||
+           (close_status >= 3000 && close_status <= 4999);
+}
+
+/// The status with which a close frame's payload has to be refused, and why.
+struct CloseRefusal {
+    std::uint16_t status;
+    std::string reason;
+};
+
+std::optional<CloseRefusal> refusal_of_close(ByteView payload)
+{
+    if (payload.empty())
+        return std::nullopt;
+    if (payload.size() < close_status_size)
+        return CloseRefusal{protocol_error_status, "a close frame has half a status"};
+    if (auto const status = read_big_endian<std::uint16_t>(payload.first(close_status_size)); !may_be_sent(status))
+        return CloseRefusal{protocol_error_status, fmt::format("a close frame has the illegal status {}", status)};
+    if (!unicode::is_valid(as_text(payload.subspan(close_status_size))))
+        return CloseRefusal{invalid_text_status, "the reason of a close frame is not valid UTF-8"};
+    return std::nullopt;
 }
 
 Opcode opcode_of(Kind kind)
@@ -40,6 +63,11 @@ CoreResult<std::optional<WebSocketMessage>> whole_message(Kind kind, ByteView pa
 }
 
 } // namespace
+
+CoreError held_open_error()
+{
+    return {CoreError::Transport, "Battle.net held the connection open without answering"};
+}
 
 WebSocketStream::WebSocketStream(Upgraded upgraded, Policy policy, Duration timeout, Clock const& clock, Random& random)
     : stream_(std::move(upgraded.stream)), key_(std::move(upgraded.key)), policy_(policy), timeout_(timeout),
@@ -97,9 +125,12 @@ frames::MaskingKey WebSocketStream::masking_key_for(Opcode opcode)
 
 CoreResult<WebSocketMessage> WebSocketStream::read_websocket_frame(Wait& wait)
 {
+    if (close_received_)
+        return closed_by_peer();
     while (true) {
         auto const frame = TRY(next_frame(wait));
-        if (!wait.overdue)
+        close_received_ = frame.opcode == Opcode::Close;
+        if (!wait.overdue && !wait.waker)
             wait.overdue = held_open_error;
         auto message = TRY(policy_ == Policy::FrontDoor ? accept_at_front_door(frame) : accept_at_classic_edge(frame));
         if (message)
@@ -118,6 +149,11 @@ CoreResult<WebSocketMessage> WebSocketStream::recv_payload(Wait& wait)
 CoreResult<Bytes> WebSocketStream::recv_binary()
 {
     auto wait = begin_wait();
+    return recv_binary(wait);
+}
+
+CoreResult<Bytes> WebSocketStream::recv_binary(Wait& wait)
+{
     auto message = TRY(recv_payload(wait));
     if (message.kind == Kind::Close)
         return closed_by_peer();
@@ -129,6 +165,11 @@ CoreResult<Bytes> WebSocketStream::recv_binary()
 CoreResult<std::string> WebSocketStream::recv_text()
 {
     auto wait = begin_wait();
+    return recv_text(wait);
+}
+
+CoreResult<std::string> WebSocketStream::recv_text(Wait& wait)
+{
     auto message = TRY(skip_pings(wait));
     if (message.kind == Kind::Close)
         return closed_by_peer();
@@ -150,23 +191,20 @@ CoreResult<WebSocketMessage> WebSocketStream::skip_pings(Wait& wait)
 
 CoreResult<DecodedFrame> WebSocketStream::next_frame(Wait const& wait)
 {
-    auto time_left = wait.deadline - clock_->now();
-    if (time_left <= 0s && wait.overdue)
+    if (clock_->now() >= wait.deadline && wait.overdue)
         return fail(wait.overdue());
-    while (true) {
+    for (bool has_read = false;; has_read = true) {
         if (auto const frame = TRY(inbound_.take_frame()))
             return *frame;
         // A peer that keeps a frame coming, byte by byte, gets no more time than a silent one.
-        if (time_left < 0s)
+        auto const time_left = wait.deadline - clock_->now();
+        if (time_left < 0s && has_read && wait.waker)
+            return fail(Error::Kind::TimedOut, "no whole frame came in time");
+        if (time_left < 0s && has_read)
             return fail(wait.overdue ? wait.overdue() : held_open_error());
-        if (auto const filled = inbound_.fill_from(*stream_, time_left); !filled) {
-            if (filled.error().is_timeout() && wait.overdue)
-                return fail(wait.overdue());
-            if (filled.error().is_closed() && policy_ == Policy::ClassicEdge)
-                return fail(CoreError::Transport, "server closed the connection");
-            return fail(socket_error(filled.error()));
-        }
-        time_left = wait.deadline - clock_->now();
+        auto const filled = inbound_.fill_from(*stream_, std::max<Duration>(time_left, 0s), wait.waker);
+        if (!filled)
+            return fail(filled.error().is_timeout() && wait.overdue ? wait.overdue() : socket_error(filled.error()));
     }
 }
 
@@ -228,18 +266,27 @@ WebSocketStream::MaybeMessage WebSocketStream::join_fragment(DecodedFrame const&
 
 CoreResult<> WebSocketStream::answer_close(ByteView payload)
 {
-    if (!payload.empty() && payload.size() < close_status_size)
-        return fail(CoreError::WebSocket, "a close frame has half a status");
+    auto const refusal = refusal_of_close(payload);
+    Bytes status;
+    if (refusal)
+        append_big_endian(status, refusal->status);
+    else
+        append(status, payload.first(payload.empty() ? 0 : close_status_size));
+
     // The peer need not wait for the answer, and its close is the news either way.
     if (!close_sent_)
-        (void)send_frame(Opcode::Close, payload.first(payload.empty() ? 0 : close_status_size));
+        (void)send_frame(Opcode::Close, status);
+    if (refusal)
+        return fail(CoreError::WebSocket, refusal->reason);
     return {};
 }
 
 CoreError WebSocketStream::socket_error(Error error) const
 {
     if (policy_ == Policy::FrontDoor)
-        return {CoreError::WebSocket, "websocket connection failed: " + error.text};
+        return {CoreError::WebSocket, "websocket connection failed: " + error.text, error};
+    if (net::is_end_of_stream(error))
+        return {CoreError::Transport, "server closed the connection", error};
     return error;
 }
 

@@ -41,7 +41,12 @@ struct Wait {
     /// Makes the error for a missed deadline. Left out, a silent peer gives the socket's time-out, and one that sent
     /// anything else meanwhile has "held the connection open without answering".
     CoreError (*overdue)() = nullptr;
+    /// Makes this a rest, in which nobody owes us a message. However it ends without one, the error `is_timeout()`.
+    net::Waker const* waker = nullptr;
 };
+
+/// For a wait in which a silent peer is to blame as much as a talkative one.
+CoreError held_open_error();
 
 /// An open WebSocket, on the client's side. It belongs to one thread.
 class WebSocketStream {
@@ -62,14 +67,22 @@ public:
     /// Does not wait for the peer's answer.
     CoreResult<> send_close();
 
-    Wait begin_wait() const { return {clock_->now() + timeout_}; }
+    Wait begin_wait() const { return begin_wait(timeout_); }
+    Wait begin_wait(Duration timeout) const { return {clock_->now() + timeout}; }
+    /// Until a message, the deadline or a wake, whichever is first. The waker must outlive it.
+    static Wait begin_rest(Instant deadline, net::Waker const& waker) { return {deadline, nullptr, &waker}; }
+
+    /// Whether bytes have arrived that no read has given out yet.
+    bool has_buffered_bytes() const { return !inbound_.empty(); }
 
     /// The next message of any kind; a ping has been answered by then. A read that ran out of time can be repeated.
     CoreResult<WebSocketMessage> read_websocket_frame(Wait&);
     /// The next message that is no ping or pong; a binary one has been through the payload transform.
     CoreResult<WebSocketMessage> recv_payload(Wait&);
+    CoreResult<Bytes> recv_binary(Wait&);
     CoreResult<Bytes> recv_binary();
     /// Takes a binary message too, untransformed, if it is UTF-8.
+    CoreResult<std::string> recv_text(Wait&);
     CoreResult<std::string> recv_text();
 
     void set_payload_transform(std::unique_ptr<PayloadTransform> transform) { transform_ = std::move(transform); }
@@ -110,6 +123,7 @@ private:
     std::optional<Unfinished> unfinished_;
     Bytes outbound_;
     bool close_sent_ = false;
+    bool close_received_ = false;
     /// Drawn many at a time: asking the random source costs more than masking a message.
     std::array<std::uint8_t, 256> masking_keys_{};
     std::size_t masking_key_bytes_left_ = 0;

@@ -157,6 +157,54 @@ TEST(WebSocket, NeitherPingsNorADribbleProlongAWait)
     EXPECT_TRUE(silent.websocket(Policy::ClassicEdge).recv_binary().error().is_timeout());
 }
 
+TEST(WebSocket, ACloseIsEchoedOnlyIfItIsLegalAndNothingFollowsIt)
+{
+    struct Case {
+        char const* payload;
+        char const* answer;
+    };
+    Case const cases[] = {{"", ""},         {"03e8 6f6b", "03e8"}, {"03f6", "03f6"}, {"1387", "1387"},
+                          {"03", "03ea"},   {"0000", "03ea"},      {"03e7", "03ea"}, {"03ec", "03ea"},
+                          {"03ee", "03ea"}, {"03f7", "03ea"},      {"1388", "03ea"}, {"03e8 ff", "03ef"}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.payload);
+        ScriptedPeer peer;
+        auto socket = peer.websocket(Policy::FrontDoor);
+        peer.say_frame(frames::Opcode::Close, hex(c.payload));
+        peer.say(hex("82 01 07"));
+        EXPECT_FALSE(socket.recv_binary());
+        EXPECT_EQ(peer.heard_payloads(), std::vector<Bytes>{hex(c.answer)});
+
+        auto const behind = socket.recv_binary();
+        EXPECT_TRUE(!behind && behind.error().is_closed());
+    }
+}
+
+TEST(WebSocket, ARestEndsAsATimeoutThatLosesNothingEvenAfterPings)
+{
+    for (auto const policy : {Policy::FrontDoor, Policy::ClassicEdge}) {
+        ScriptedPeer peer;
+        peer.time_per_read = 11s;
+        auto socket = peer.websocket(policy);
+        net::Waker const waker;
+        auto const rest_for = [&](Duration time) {
+            auto rest = socket.begin_rest(peer.clock.now() + time, waker);
+            return socket.recv_text(rest);
+        };
+
+        peer.say(hex("89 00"));
+        EXPECT_TRUE(rest_for(1min).error().is_timeout());
+        peer.say(hex("81 02 68"));
+        peer.say(hex("69"));
+        EXPECT_TRUE(rest_for(1s).error().is_timeout());
+        EXPECT_TRUE(socket.has_buffered_bytes());
+        EXPECT_EQ(must(rest_for(-1s)), "hi") << "a rest that is over still looks at what has come";
+
+        peer.closes_at_the_end = true;
+        EXPECT_TRUE(rest_for(1min).error().is_closed());
+    }
+}
+
 TEST(WebSocket, SurvivesNoise)
 {
     SeededRandom random;

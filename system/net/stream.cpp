@@ -12,6 +12,20 @@ Error end_of_stream()
     return {Error::Kind::Closed, "the connection was closed"};
 }
 
+bool is_end_of_stream(Error const& error)
+{
+    return error.is_closed() && error.code == 0;
+}
+
+Error connection_error(int code)
+{
+    // Where the system has given up on a peer, there is no read to repeat.
+    auto error = os_error(code);
+    if (error.is_timeout())
+        error.kind = Error::Kind::Closed;
+    return error;
+}
+
 Waker::Waker() : event_(std::make_shared<Descriptor>(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)))
 {
     if (!*event_)

@@ -17,6 +17,12 @@ inline constexpr Duration forever = Duration::max();
 /// What reading from a connection gives once it has ended.
 Error end_of_stream();
 
+/// Whether the peer ended the connection in order, rather than the system reporting that it broke.
+bool is_end_of_stream(Error const&);
+
+/// What a socket's error number means for its connection.
+Error connection_error(int code);
+
 /// Lets another thread end a blocked read early. Copies are the same waker.
 class Waker {
 public:

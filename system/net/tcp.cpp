@@ -13,6 +13,9 @@ namespace {
 
 constexpr int socket_flags = SOCK_CLOEXEC | SOCK_NONBLOCK;
 
+/// Left to itself, the system takes a quarter of an hour to notice a dead line, and typed lines look sent meanwhile.
+constexpr auto longest_unacknowledged = 60s;
+
 /// An address in the form that the socket calls take and give.
 struct NativeAddress {
     sockaddr_storage storage{};
@@ -36,10 +39,9 @@ NativeAddress to_native(Address const& address)
     return native;
 }
 
-void switch_on(Descriptor const& socket, int level, int option)
+void set_option(Descriptor const& socket, int level, int option, int value)
 {
-    int const on = 1;
-    setsockopt(socket.number(), level, option, &on, sizeof on);
+    setsockopt(socket.number(), level, option, &value, sizeof value);
 }
 
 int pending_error(Descriptor const& socket)
@@ -59,7 +61,8 @@ bool would_block()
 TcpStream::TcpStream(Descriptor socket, Address peer)
     : socket_(std::make_shared<Descriptor>(std::move(socket))), peer_(peer)
 {
-    switch_on(*socket_, IPPROTO_TCP, TCP_NODELAY);
+    set_option(*socket_, IPPROTO_TCP, TCP_NODELAY, 1);
+    set_option(*socket_, IPPROTO_TCP, TCP_USER_TIMEOUT, longest_unacknowledged / 1ms);
 }
 
 Result<TcpStream> TcpStream::connect(Address const& address, Duration timeout)
@@ -83,7 +86,7 @@ Result<std::size_t> TcpStream::read(std::span<std::uint8_t> buffer, Duration tim
         if (count == 0)
             return fail(end_of_stream());
         if (!would_block())
-            return fail(os_error(errno));
+            return fail(connection_error(errno));
         TRY(wait(Readiness::Readable, deadline, waker));
     }
 }
@@ -126,7 +129,7 @@ Listener::Listener(Descriptor socket, std::uint16_t port)
 Result<Listener> Listener::open(std::uint16_t port)
 {
     auto socket = TRY(Descriptor::adopt(::socket(AF_INET, SOCK_STREAM | socket_flags, 0)));
-    switch_on(socket, SOL_SOCKET, SO_REUSEADDR);
+    set_option(socket, SOL_SOCKET, SO_REUSEADDR, 1);
     auto native = to_native(Address::loopback(port));
     if (bind(socket.number(), native.get(), native.size) != 0 || listen(socket.number(), SOMAXCONN) != 0 ||
         getsockname(socket.number(), native.get(), &native.size) != 0)

@@ -84,7 +84,7 @@ Error failure_of(SSL* ssl, int reason, int os_code)
 {
     auto const text = take_error_text();
     if (reason == SSL_ERROR_SYSCALL && os_code != 0)
-        return os_error(os_code);
+        return connection_error(os_code);
     if (reason == SSL_ERROR_SYSCALL || reason == SSL_ERROR_ZERO_RETURN)
         return end_of_stream();
     if (auto const verdict = SSL_get_verify_result(ssl); verdict != X509_V_OK)

@@ -40,7 +40,7 @@ CoreResult<> NativeTransport::receive(Duration timeout, net::Waker const* waker)
 
     std::array<std::uint8_t, receive_block_size> block;
     auto const count = stream_->read(block, timeout, waker);
-    if (!count && count.error().is_closed())
+    if (!count && net::is_end_of_stream(count.error()))
         return fail(Error::Kind::Closed, "native Battle.net connection closed");
     if (!count)
         return fail(count.error());
