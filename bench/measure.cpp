@@ -31,13 +31,6 @@ double process_seconds()
     return seconds_of(CLOCK_PROCESS_CPUTIME_ID);
 }
 
-double processor_time(std::function<void()> const& work)
-{
-    auto const start = thread_seconds();
-    work();
-    return thread_seconds() - start;
-}
-
 double mebibytes(std::string_view entry)
 {
     std::ifstream status("/proc/self/status");
@@ -46,6 +39,13 @@ double mebibytes(std::string_view entry)
     double kibibytes = std::numeric_limits<double>::quiet_NaN();
     status >> kibibytes;
     return kibibytes / 1024;
+}
+
+double processor_time(std::function<void()> const& work)
+{
+    auto const start = thread_seconds();
+    work();
+    return thread_seconds() - start;
 }
 
 double Samples::median() const

@@ -8,6 +8,7 @@
 #include "realm/releases/releases.h"
 #include "realm/sc2/world.h"
 #include "realm/scr/world.h"
+#include "realm/wc3/world.h"
 
 namespace realm {
 
@@ -26,6 +27,7 @@ public:
     ChatWorld& world() { return world_; }
     LiveService& live() { return *live_; }
     ScrWorld& scr_world() { return scr_world_; }
+    Wc3World& wc3_world() { return wc3_world_; }
 
     /// As a broken line would.
     void cut_connections();
@@ -44,6 +46,7 @@ private:
     Admissions admissions_;
     ChatWorld world_;
     ScrWorld scr_world_;
+    Wc3World wc3_world_;
 
     // Last, so that their threads end before what they use.
     std::unique_ptr<LiveService> live_;

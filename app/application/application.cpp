@@ -3,6 +3,7 @@
 #include "app/application/actions.h"
 #include "app/application/command_line.h"
 #include "app/application/dock_actions.h"
+#include "app/application/updates.h"
 #include "app/protocol_viewer/viewer_window.h"
 #include "app/root/client.h"
 #include "app/web_auth/web_auth_window.h"
@@ -42,6 +43,7 @@ Surroundings real_surroundings(Environment const& environment)
                           profile.text_or_empty(service_field::second_picture_host)},
         .uplink = UplinkSetting{environment, folders::user_data(environment),
                                 profile.text_or_empty(service_field::live_endpoint), web},
+        .start_update_engine = update_engine_starter(environment),
     };
 }
 

@@ -71,7 +71,7 @@ TEST_F(Uplink, PublishesOnlyWhileItIsOnAndNeverAWhisper)
 
 TEST_F(Uplink, PublishesAClassicChannelThatWasJoinedBeforeItWasOn)
 {
-    for (auto const product : {ProductKind::Remastered}) {
+    for (auto const product : {ProductKind::Remastered, ProductKind::Warcraft3}) {
         auto const line = "typed in " + std::string(program_code(product));
         start(false, product);
         uplink->set_enabled(true);
