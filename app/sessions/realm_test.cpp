@@ -157,5 +157,16 @@ TEST_F(AgainstTheRealm, ASignOutLetsSomeoneElseIn)
     EXPECT_THAT(transcript_lines(selected_tab()), testing::Not(Contains(EndsWith("eyes"))));
 }
 
+TEST(OwningRemasteredToo, OneWebSignInConnectsBothGames)
+{
+    RealmClient client({}, {ProductKind::StarCraft2, ProductKind::Remastered});
+    client.await_connection();
+    auto const card = index_of(ProductKind::Remastered);
+    client.await("Remastered", [&] { return client.view().games.card_states[card] == ui::GameCardState::Connected; });
+    client.window().advance(1500ms);
+    EXPECT_THAT(client.window().read(Id{"game-card", card}), HasSubstr("Mira"));
+    EXPECT_EQ(client.web_sign_ins, 1);
+}
+
 } // namespace
 } // namespace app

@@ -18,7 +18,8 @@ Environment::Variables on_realm(Environment::Variables variables, realm::Realm c
 
 } // namespace
 
-RealmClient::RealmClient(Environment::Variables variables) : TestClient(on_realm(std::move(variables), *realm))
+RealmClient::RealmClient(Environment::Variables variables, Games games)
+    : QuietRealm(std::move(games)), TestClient(on_realm(std::move(variables), *realm))
 {
     start();
 }
