@@ -161,10 +161,10 @@ TEST(OwningRemasteredToo, OneWebSignInConnectsBothGames)
 {
     RealmClient client({}, {ProductKind::StarCraft2, ProductKind::Remastered});
     client.await_connection();
-    auto const card = index_of(ProductKind::Remastered);
-    client.await("Remastered", [&] { return client.view().games.card_states[card] == ui::GameCardState::Connected; });
     client.window().advance(1500ms);
-    EXPECT_THAT(client.window().read(Id{"game-card", card}), HasSubstr("Mira"));
+    client.await_text("Public Chat 1");
+    EXPECT_THAT(client.window().read(Id{"game-card", index_of(ProductKind::Remastered)}),
+                testing::ContainsRegex("Public Chat 1.* 28 online.*Mira"));
     EXPECT_EQ(client.web_sign_ins, 1);
 }
 
