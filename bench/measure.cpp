@@ -6,6 +6,8 @@
 
 #include <algorithm>
 #include <ctime>
+#include <fstream>
+#include <limits>
 
 namespace bench {
 namespace {
@@ -34,6 +36,16 @@ double processor_time(std::function<void()> const& work)
     auto const start = thread_seconds();
     work();
     return thread_seconds() - start;
+}
+
+double mebibytes(std::string_view entry)
+{
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word && word != entry;) {
+    }
+    double kibibytes = std::numeric_limits<double>::quiet_NaN();
+    status >> kibibytes;
+    return kibibytes / 1024;
 }
 
 double Samples::median() const

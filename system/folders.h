@@ -14,6 +14,9 @@ std::optional<Path> user_data(Environment const&);
 /// The user's own folder for sockets, which lasts as long as the login; the data folder where there is none.
 std::optional<Path> user_runtime(Environment const&);
 
+/// Where the sign-in window keeps its cookies and caches.
+std::optional<Path> browsing_data(Environment const&);
+
 /// The running program's file.
 Path executable();
 
