@@ -1,4 +1,4 @@
-#include "app/state/chat_backgrounds.h"
+#include "app/preferences/chat_backgrounds.h"
 #include "system/files.h"
 #include "system/folders.h"
 #include "system/testing/results.h"

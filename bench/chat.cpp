@@ -66,7 +66,7 @@ public:
     StagedWindow(std::string const& title, size_t lines, size_t members) : members_(app::StagedChat::crowd(members))
     {
         chat_.join({}, 0, members_);
-        while (chat_.view().sc2_ui.selected_channel()->transcript.size() < lines)
+        while (chat_.view().sc2_ui->selected_channel()->transcript.entries.size() < lines)
             hear_a_line();
         window_ = &open_window({.title = title, .size = window_size}, [this](Window& window) {
             return watched(
@@ -91,7 +91,7 @@ public:
         return next(costs_);
     }
 
-    app::Sc2UiState& state() { return chat_.view().sc2_ui; }
+    app::Sc2UiState& state() { return *chat_.view().sc2_ui; }
 
 private:
     double cost_of(std::function<void()> const& change)
@@ -144,7 +144,7 @@ public:
         });
     }
 
-    bool has_joined() { return client_.view().sc2_ui.selected_channel()->roster_synced; }
+    bool has_joined() { return client_.view().sc2_ui->selected_channel()->roster_synced; }
 
     /// From Enter until the realm has read and decoded the line.
     double time_to_leave(VirtualDisplay const& display)
@@ -197,7 +197,7 @@ private:
 
     void on_painted()
     {
-        auto const& transcript = client_.view().sc2_ui.selected_channel()->transcript;
+        auto const& transcript = client_.view().sc2_ui->selected_channel()->transcript.entries;
         if (std::exchange(lines_painted_, transcript.size()) == transcript.size())
             return;
         if (auto const* line = transcript.back().as<app::TranscriptEntry::Chat>(); line && line->text == news)
@@ -231,10 +231,10 @@ void measure_frames(VirtualDisplay const& display, StagedWindow& busy, StagedWin
         scrolled.values.push_back(busy.input([&] { display.wheel(window, beside_the_lines, -1); }));
 
         bool const took_effect = ask([&] {
-            auto& transcript = *busy.state().selected_channel()->scroll;
+            auto& transcript = *busy.state().selected_channel()->transcript.scroll;
             bool const was_scrolled = !transcript.at_end();
             transcript.to_end();
-            return was_scrolled && std::ssize(busy.state().composer->text()) == round + 1;
+            return was_scrolled && std::ssize(busy.state().inputs.composer->text()) == round + 1;
         });
         if (!took_effect)
             throw std::runtime_error("a key or the wheel did not reach the chat");

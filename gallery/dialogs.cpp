@@ -1,7 +1,6 @@
-#include "app/sessions/notices.h"
-#include "app/sessions/preview.h"
+#include "app/root/preview.h"
 #include "app/sessions/update_check.h"
-#include "app/shell/overlays.h"
+#include "app/state/overlays.h"
 #include "app/testing/staged_chat.h"
 #include "gallery/in_game.h"
 #include "gallery/page.h"
@@ -31,7 +30,7 @@ void open_switches(OmbrivantelView& view)
 
 void lose_connection(OmbrivantelView& view)
 {
-    show_disconnect_warning(view, view.active_product, "The connection to Battle.net was lost.");
+    view.active_session().status.error = "The connection to Battle.net was lost.";
 }
 
 void connect_halfway(OmbrivantelView& view)

@@ -1,4 +1,4 @@
-#include "app/sessions/client.h"
+#include "app/root/client.h"
 #include "app/testing/desktop_clock.h"
 #include "gallery/page.h"
 

@@ -3,7 +3,7 @@
 #include "app/testing/staged_chat.h"
 #include "gallery/page.h"
 #include "ui/products/bars.h"
-#include "ui/products/sc2/channel_tabs.h"
+#include "ui/products/tabs/channel_tabs.h"
 
 namespace gallery {
 namespace {
@@ -38,11 +38,11 @@ void show_every_kind_of_row(StagedChat& chat)
     auto const people = StagedChat::crowd(40);
     chat.join(ConversationKey::Party{}, party_slot, {people[0], people[3], people[7]});
     select_tab(chat.view(), 2);
-    auto& channel = *chat.view().sc2_ui.selected_channel();
+    auto& channel = *chat.view().sc2_ui->selected_channel();
 
     for (size_t const position : {1, 4, 5})
         chat.hear(MemberJoined{people[position], small_channel});
-    toggle_membership_entry(chat.view(), channel.tab_id, channel.transcript.size() - 1);
+    toggle_membership_entry(chat.view(), channel.tab_id, channel.transcript.entries.size() - 1);
     for (size_t const position : {21, 22})
         chat.hear(MemberLeft{.member = people[position], .channel_slot = small_channel});
     for (size_t const position : {11, 12, 13})
@@ -53,11 +53,11 @@ void show_every_kind_of_row(StagedChat& chat)
     append_notice(chat.view(), "You can be in 6 channels at once. Close one to join another.");
     chat.hear(PartyInvitation{"Otterby", 4});
 
-    auto const& members = chat.view().sc2_ui.channels.front().members;
+    auto const& members = chat.view().sc2_ui->tabs.open.front().members;
     push_transcript_entry(
         chat.view(), channel,
         TranscriptEntry::Digest{.joined = {&members[30], &members[38]}, .left = {&members[50], &members[53]}});
-    toggle_digest(chat.view(), channel.tab_id, channel.transcript.size() - 1);
+    toggle_digest(chat.view(), channel.tab_id, channel.transcript.entries.size() - 1);
 }
 
 void type_a_line(TestWindow& window)
@@ -101,7 +101,7 @@ void drag_a_tab(TestWindow& window)
 
 Element tab_styles(Window&)
 {
-    using namespace ui::sc2;
+    using namespace ui;
     auto const strip = [](TabStyle style, TabKind kind) {
         ChannelTabs tabs{.tabs = {{.tab_id = 0, .title = "Selected", .selected = true},
                                   {.tab_id = 1, .title = "Unread", .unread = true},

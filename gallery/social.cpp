@@ -1,4 +1,4 @@
-#include "app/shell/overlays.h"
+#include "app/state/overlays.h"
 #include "app/testing/staged_chat.h"
 #include "gallery/in_game.h"
 #include "gallery/page.h"

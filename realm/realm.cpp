@@ -37,6 +37,8 @@ Result<> Realm::open_servers()
     }));
     gate_.describe(premises_.profile());
 
+    releases_ = TRY(serve_releases(premises_));
+
     front_door_ = TRY(FrontDoor::open(premises_, folders::resources(), std::bind_front(&Realm::hand_off, this)));
     return premises_.publish();
 }

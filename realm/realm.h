@@ -4,6 +4,7 @@
 #include "realm/front_door/front_door.h"
 #include "realm/native/gate.h"
 #include "realm/premises.h"
+#include "realm/releases/releases.h"
 
 namespace realm {
 
@@ -39,6 +40,7 @@ private:
     // Last, so that their threads end before what they use.
     std::optional<net::Server> depot_;
     std::optional<net::Server> native_;
+    std::optional<net::Server> releases_;
     std::unique_ptr<FrontDoor> front_door_;
 };
 

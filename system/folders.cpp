@@ -26,6 +26,16 @@ std::optional<Path> browsing_data(Environment const& environment)
     return folder ? std::optional(*folder / "ombrivantel-battle-net") : std::nullopt;
 }
 
+std::optional<Path> user_cache(Environment const& environment)
+{
+    for (auto const* const name : {"LOCALAPPDATA", "XDG_CACHE_HOME"})
+        if (auto const folder = environment.non_empty(name); folder && Path(*folder).is_absolute())
+            return *folder;
+    if (auto const home = environment.non_empty("HOME"))
+        return Path(*home) / ".cache";
+    return std::nullopt;
+}
+
 Path executable()
 {
     std::error_code ignored;

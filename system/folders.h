@@ -17,6 +17,9 @@ std::optional<Path> user_runtime(Environment const&);
 /// Where the sign-in window keeps its cookies and caches.
 std::optional<Path> browsing_data(Environment const&);
 
+/// The folder of all programs for what can be fetched again: `LOCALAPPDATA`, or else the user's XDG cache folder.
+std::optional<Path> user_cache(Environment const&);
+
 /// The running program's file.
 Path executable();
 

@@ -1,7 +1,7 @@
 #include "app/application/actions.h"
 
 #include "app/sessions/update_check.h"
-#include "app/shell/overlays.h"
+#include "app/state/overlays.h"
 #include "toolkit/application.h"
 #include "toolkit/window.h"
 #include "ui/foundation/text_input_actions.h"

@@ -3,7 +3,7 @@
 #include "app/application/actions.h"
 #include "app/application/command_line.h"
 #include "app/application/dock_actions.h"
-#include "app/sessions/client.h"
+#include "app/root/client.h"
 #include "app/web_auth/web_auth_window.h"
 #include "system/folders.h"
 #include "system/http/client.h"

@@ -1,6 +1,6 @@
 #include "app/preferences/preferences.h"
 
-#include "app/state/chat_backgrounds.h"
+#include "app/preferences/chat_backgrounds.h"
 #include "system/decimal.h"
 
 #include <nlohmann/json.hpp>

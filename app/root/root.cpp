@@ -1,9 +1,9 @@
 #include "app/root/root.h"
 
-#include "app/products/sc2/shell.h"
 #include "app/sessions/connection.h"
 #include "app/sessions/game_cards.h"
 #include "app/shell/dialogs/modal_preview.h"
+#include "app/shell/game_frame.h"
 #include "app/shell/games/design_board.h"
 #include "app/shell/games/entering.h"
 #include "app/shell/games/palette.h"
@@ -73,9 +73,9 @@ Element games_area(OmbrivantelView& view, Window& window)
 /// Nothing for a game that has no shell.
 Element product_shell(OmbrivantelView& view, Window& window)
 {
-    if (view.active_product != ProductKind::StarCraft2)
+    if (!view.active_surface().render)
         return {};
-    return render_sc2_shell(view, window, games_list::render_curtain(view.games, window, account_standing(view)));
+    return render_game_frame(view, window, games_list::render_curtain(view.games, window, account_standing(view)));
 }
 
 Element screen(OmbrivantelView& view, Window& window)

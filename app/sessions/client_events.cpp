@@ -1,12 +1,9 @@
 #include "app/sessions/client_events.h"
 
-#include "app/products/sc2/actions/chat_events.h"
-#include "app/products/sc2/actions/conversations.h"
-#include "app/products/sc2/actions/transcript.h"
 #include "app/sessions/connection.h"
 #include "app/sessions/game_cards.h"
 #include "app/sessions/notices.h"
-#include "app/shell/overlays.h"
+#include "app/state/overlays.h"
 #include "system/overloaded.h"
 
 namespace app {
@@ -30,23 +27,17 @@ void on_web_sign_in(OmbrivantelView& view, ProductSession const& session, sessio
     view.web_sign_in = {session.product, view.surroundings.open_sign_in_window(std::move(request))};
 }
 
-/// The user is in that game, or on the way in and past its card.
-bool is_in_front(OmbrivantelView const& view, ProductKind product)
-{
-    auto const* entering = view.games.mode.as<GamesScreenMode::Entering>();
-    return view.is_shown(product) || (entering && entering->card == product);
-}
-
 void on_failure(OmbrivantelView& view, ProductSession& session, std::string text)
 {
     bool const modal_tells_it = session.status.stage != ConnectionStage::Done && view.connection_modal_visible();
-    session.status.error = text;
+    session.status.error = std::move(text);
+    session.status.closing_error.reset();
     go_offline(view, session);
 
-    if (is_in_front(view, session.product) && !modal_tells_it)
-        show_disconnect_warning(view, session.product, std::move(text));
+    if (!modal_tells_it)
+        session.status.set_modal_open(false);
     // Without a card there would be nothing to tell of the failure, or to try again with.
-    if (session.product == ProductKind::StarCraft2 && !view.games.owned_codes)
+    if (session.product == leading_product && !view.games.owned_codes)
         set_owned_codes(view, {std::string(program_code(session.product))});
 }
 
@@ -55,8 +46,7 @@ void on_sign_in_begun(OmbrivantelView& view, ProductSession& session)
     session.social.forget_friends();
     if (view.is_shown(session.product))
         overlays::clear_overlay(view);
-    if (session.product == ProductKind::StarCraft2)
-        detach_channels(view);
+    view.surface(session.product).offline(view);
 }
 
 void on_stage(OmbrivantelView& view, ProductSession& session, ConnectionStage stage)
@@ -81,9 +71,7 @@ void on_stage(OmbrivantelView& view, ProductSession& session, ConnectionStage st
 
 void on_status_line(OmbrivantelView& view, ProductKind product, std::string text)
 {
-    if (product == ProductKind::StarCraft2 && view.sc2_ui.selected_channel())
-        append_notice(view, std::move(text));
-    else if (view.is_shown(product))
+    if (!view.surface(product).status_line(view, text) && view.is_shown(product))
         show_plain_notice(view, "STATUS", std::move(text));
 }
 
@@ -112,13 +100,12 @@ bool handle_client_event(OmbrivantelView& view, ProductKind product, ClientEvent
     std::visit(Overloaded{
                    [&](ClientEvent::Stage& e) { on_stage(view, session, e.stage); },
                    [&](ClientEvent::WebSignIn& e) { on_web_sign_in(view, session, std::move(e.request)); },
-                   [&](ClientEvent::Sc2Chat& e) { changed = apply_chat_event(view, std::move(e.event)); },
+
                    [&](ClientEvent::CredentialMinted& e) { on_credential(view, session, std::move(e)); },
                    [&](ClientEvent::AccountGames& e) { apply_account_games(view, product, e.account); },
                    [&](ClientEvent::StatusLine& e) { on_status_line(view, product, std::move(e.text)); },
                    [&](ClientEvent::Failed& e) { on_failure(view, session, std::move(e.text)); },
-                   // The chat of the other two games has no window to show in.
-                   [&](auto&) { changed = false; },
+                   [&](auto& e) { changed = view.surface(product).event(view, std::move(e)); },
                },
                event.value);
     return changed;

@@ -1,7 +1,6 @@
 #include "app/sessions/connection.h"
 
-#include "app/products/sc2/actions/conversations.h"
-#include "app/shell/overlays.h"
+#include "app/state/overlays.h"
 #include "core/battle_tag.h"
 #include "ui/products/modal/transitions.h"
 
@@ -21,16 +20,6 @@ SignIn sign_in_for(ProductSession const& session)
     return session.status.signed_out || rejected ? SignIn::Fresh : SignIn::Stored;
 }
 
-std::vector<ConversationKey> rejoin_list(OmbrivantelView const& view, ProductKind product)
-{
-    if (product != ProductKind::StarCraft2)
-        return {};
-    auto keys = view.sc2_ui.tab_keys();
-    if (keys.empty())
-        keys.emplace_back(ConversationKey::general());
-    return keys;
-}
-
 /// From here on, whatever the worker still reports of the attempt before is dropped.
 void next_attempt(ProductSession& session)
 {
@@ -42,18 +31,16 @@ void next_attempt(ProductSession& session)
 
 void begin_attempt(OmbrivantelView& view, ProductSession& session, SignIn sign_in)
 {
-    auto& notice = view.warning_notice;
-    if (notice && notice->kind == WarningNotice::Kind::Disconnected && notice->product == session.product)
-        notice->close_at = view.now() + ui::modal::closing_time;
-
+    if (session.status.error && view.is_shown(session.product) && view.disconnected_visible())
+        session.status.closing_error = {*session.status.error, view.now() + ui::modal::closing_time};
     next_attempt(session);
     session.status.starting = true;
     session.status.signed_out = session.status.signing_out = false;
-    session.send(SessionCommand::Connect{.request = {.authoritative_account_id = view.account.id,
-                                                     .rejoin = rejoin_list(view, session.product),
-                                                     .authoritative_battle_tag = view.account.name,
-                                                     .fresh_sign_in = sign_in == SignIn::Fresh},
-                                         .epoch = session.attempt});
+    session::ConnectRequest request{.authoritative_account_id = view.account.id,
+                                    .authoritative_battle_tag = view.account.name,
+                                    .fresh_sign_in = sign_in == SignIn::Fresh};
+    view.surface(session.product).prepare_connect(view, request);
+    session.send(SessionCommand::Connect{std::move(request), session.attempt});
 }
 
 void cancel_attempt(OmbrivantelView& view, ProductSession& session)
@@ -83,18 +70,18 @@ void sign_out(OmbrivantelView& view)
         session.status.signed_out = session.status.signing_out = true;
         session.account = {};
         session.social.clear();
+        view.surface(session.product).sign_out(view);
     }
     forget_queue(view);
     view.account = {};
     view.games.owned_codes.reset();
     view.games.card_texts.clear();
-    if (view.warning_notice && view.warning_notice->kind != WarningNotice::Kind::Plain)
+    if (view.warning_notice && view.warning_notice->tab)
         view.warning_notice.reset();
     overlays::clear_overlay(view);
-    reset_conversations(view);
 
-    view.active_product = ProductKind::StarCraft2;
-    reconnect(view, ProductKind::StarCraft2);
+    view.active_product = leading_product;
+    reconnect(view, leading_product);
 }
 
 } // namespace
@@ -108,8 +95,8 @@ void reconnect(OmbrivantelView& view, ProductKind product)
 
     if (product == view.active_product)
         overlays::clear_overlay(view);
-    session.status.set_modal_open(true);
     begin_attempt(view, session, sign_in_for(session));
+    session.status.set_modal_open(true);
 }
 
 void close_sign_in_window(OmbrivantelView& view, ProductKind product)
@@ -122,8 +109,7 @@ void go_offline(OmbrivantelView& view, ProductSession& session)
 {
     session.status.enter_stage(ConnectionStage::Offline);
     close_sign_in_window(view, session.product);
-    if (session.product == ProductKind::StarCraft2)
-        detach_channels(view);
+    view.surface(session.product).offline(view);
 }
 
 void connection_action(OmbrivantelView& view)
@@ -146,7 +132,7 @@ void refresh_games(OmbrivantelView& view)
 
     forget_queue(view);
     for (auto& session : view.sessions) {
-        bool const leads = session.product == ProductKind::StarCraft2;
+        bool const leads = session.product == leading_product;
         if (!leads && !view.games.owns(session.product))
             continue;
         ++view.games.refresh_total;
@@ -155,8 +141,8 @@ void refresh_games(OmbrivantelView& view)
         if (!leads)
             view.connection_queue.push_back(session.product);
     }
-    begin_attempt(view, view.sc2_session(), SignIn::Stored);
-    view.connecting_product = ProductKind::StarCraft2;
+    begin_attempt(view, view.session(leading_product), SignIn::Stored);
+    view.connecting_product = leading_product;
 }
 
 void press_sign_out(OmbrivantelView& view)

@@ -6,7 +6,7 @@
 
 namespace app {
 
-/// Connects a game, unless it is under way already, and clears the screen for it. StarCraft II rejoins its tabs.
+/// Connects a game, unless it is under way already, and clears the screen for it.
 void reconnect(OmbrivantelView&, ProductKind);
 
 /// Another game's stays open.

@@ -2,7 +2,7 @@
 
 #include "app/products/sc2/actions/conversations.h"
 #include "app/sessions/game_cards.h"
-#include "app/shell/overlays.h"
+#include "app/state/overlays.h"
 #include "app/testing/scripted_client.h"
 #include "system/testing/results.h"
 
@@ -115,7 +115,7 @@ TEST_F(Connection, AFailedFirstSignInLeavesACardToRetryWith)
     ask_for_sign_in(StarCraft2);
     report(ClientEvent::Failed{"Battle.net authentication was cancelled."});
     EXPECT_FALSE(sign_in_request());
-    EXPECT_FALSE(view().warning_notice);
+    EXPECT_FALSE(view().warning_visible());
     EXPECT_EQ(card().card_state, Card::Unreachable);
     EXPECT_EQ(card().stage_text, "Battle.net authentication was cancelled");
 
@@ -159,7 +159,7 @@ TEST_F(Connection, AGameInTheBackgroundLeavesTheOneInFrontAlone)
     report(ClientEvent::Failed{"gone"}, Warcraft3);
     EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::Settings));
     EXPECT_TRUE(sign_in_request());
-    EXPECT_FALSE(view().warning_notice);
+    EXPECT_FALSE(view().warning_visible());
 
     report(ClientEvent::Stage{ConnectionStage::Game});
     EXPECT_FALSE(sign_in_request());
@@ -172,19 +172,19 @@ TEST_F(Connection, ALostConnectionAndAFailedReconnectEachRaiseOneNotice)
     report(ClientEvent::Failed{"the line broke"});
     report(ClientEvent::Stage{ConnectionStage::Offline});
     ASSERT_TRUE(view().warning_visible());
-    EXPECT_EQ(view().warning_notice->message, "the line broke");
+    EXPECT_EQ(window().read("warning-message"), "the line broke");
 
     reconnect(view(), StarCraft2);
     report(ClientEvent::Failed{"refused"});
     advance(1s);
     ASSERT_TRUE(view().warning_visible()) << "the new notice must not go with the closing of the old one";
-    EXPECT_EQ(view().warning_notice->message, "refused");
+    EXPECT_EQ(window().read("warning-message"), "refused");
 
     reconnect(view(), StarCraft2);
     connect();
-    EXPECT_FALSE(view().warning_notice);
+    EXPECT_FALSE(view().warning_visible());
     report(ClientEvent::Stage{ConnectionStage::Offline});
-    EXPECT_EQ(view().warning_notice.value().message, "The connection to Battle.net was lost.");
+    EXPECT_EQ(window().read("warning-message"), "The connection to Battle.net was lost.");
 }
 
 TEST_F(Connection, AFailureOnTheWayInIsToldInsideUnlessARefreshHasMendedIt)
@@ -192,11 +192,12 @@ TEST_F(Connection, AFailureOnTheWayInIsToldInsideUnlessARefreshHasMendedIt)
     connect();
     click_card(StarCraft2);
     report(ClientEvent::Failed{"the line broke"});
-    EXPECT_TRUE(view().warning_notice);
+    window().advance(GamesScreenMode::Entering::length);
+    EXPECT_TRUE(view().warning_visible());
 
     refresh_games(view());
     connect();
-    EXPECT_FALSE(view().warning_notice);
+    EXPECT_FALSE(view().warning_visible());
 }
 
 TEST_F(Connection, ACancelledAttemptIsNotRevivedByItsLateEvents)
@@ -257,7 +258,7 @@ TEST_F(Connection, NothingOfTheAccountOutlivesASignOut)
     chat(sc2::chat::Whisper{"Ilka", "psst"});
     chat(sc2::chat::ClubDetails{.club_id = 7, .name = "Night Owls", .from_membership_list = true});
     chat(sc2::chat::ClubInvitation{7});
-    sc2_ui().composer->set_text("half a thought");
+    sc2_ui().inputs.composer->set_text("half a thought");
     view().session(Warcraft3).social.record_whisper("Thrum", "zug", false, "7:00 PM");
     sign_out();
 
@@ -274,11 +275,11 @@ TEST_F(Connection, NothingOfTheAccountOutlivesASignOut)
     for (auto const& session : view().sessions)
         EXPECT_THAT(session.social.threads, IsEmpty());
     EXPECT_THAT(tab_titles(sc2_ui()), ElementsAre("General"));
-    EXPECT_THAT(selected_tab().transcript, IsEmpty());
-    EXPECT_THAT(selected_tab().roster, IsEmpty());
+    EXPECT_THAT(selected_tab().transcript.entries, IsEmpty());
+    EXPECT_THAT(selected_tab().roster.rows, IsEmpty());
     EXPECT_THAT(sc2_ui().groups.records, IsEmpty());
     EXPECT_THAT(sc2_ui().pending_invitations, IsEmpty());
-    EXPECT_EQ(sc2_ui().composer->text(), "");
+    EXPECT_EQ(sc2_ui().inputs.composer->text(), "");
 
     auto const request = worker().take<Connect>().at(0).request;
     EXPECT_TRUE(request.fresh_sign_in);

@@ -14,7 +14,7 @@ using session::ClientEvent;
 
 struct Controller : testing::Test, ScriptedClient {
     void send_line() { worker().send(ClientEvent::StatusLine{"news"}); }
-    std::size_t lines() { return selected_tab().transcript.size(); }
+    std::size_t lines() { return selected_tab().transcript.entries.size(); }
 };
 
 TEST_F(Controller, TakesTheFirstEventAtOnceAndTheNextOnesAfterARest)

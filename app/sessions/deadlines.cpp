@@ -1,13 +1,9 @@
 #include "app/sessions/deadlines.h"
 
-#include "app/products/sc2/actions/conversations.h"
-#include "app/products/sc2/actions/roster.h"
 #include "app/sessions/connection.h"
 #include "app/sessions/notices.h"
 #include "app/sessions/update_check.h"
-#include "app/shell/games/design_board.h"
-#include "app/shell/games/steps.h"
-#include "app/shell/overlays.h"
+#include "app/state/overlays.h"
 #include "app/state/timing.h"
 #include "system/trace.h"
 #include "ui/products/modal/transitions.h"
@@ -16,16 +12,6 @@ namespace app {
 namespace {
 
 using When = std::optional<Instant>;
-
-template <class Items>
-When earliest(Items const& items, auto deadline_of)
-{
-    When first;
-    for (auto const& item : items)
-        if (When const deadline = deadline_of(item); deadline && (!first || *deadline < *first))
-            first = deadline;
-    return first;
-}
 
 When connection_modal_due(OmbrivantelView const& view)
 {
@@ -56,76 +42,40 @@ void end_update_dialog(OmbrivantelView& view, Instant)
     dialog.status.notes.clear_selection();
     if (std::exchange(dialog.deferred_connection, false)) {
         trace_line("starting deferred Battle.net connection");
-        reconnect(view, ProductKind::StarCraft2);
+        reconnect(view, leading_product);
     }
 }
 
-When closing_tab_due(OmbrivantelView const& view)
+When disconnected_dialog_due(OmbrivantelView const& view)
 {
-    auto const& closing = view.sc2_ui.closing_tab;
-    return closing ? When(closing->started + ClosingTab::length) : std::nullopt;
+    return earliest(view.sessions, [](ProductSession const& session) {
+        auto const& closing = session.status.closing_error;
+        return closing ? When(closing->close_at) : std::nullopt;
+    });
 }
 
-When oldest_join_due(OmbrivantelView const& view)
+void end_disconnected_dialogs(OmbrivantelView& view, Instant now)
 {
-    auto const& joins = view.sc2_ui.pending_joins;
-    return joins.empty() ? std::nullopt : When(joins.front().requested_at + PendingJoin::patience);
+    for (auto& session : view.sessions)
+        if (auto& closing = session.status.closing_error; closing && closing->close_at <= now)
+            closing.reset();
 }
 
-void give_up_oldest_join(OmbrivantelView& view, Instant)
-{
-    report_join_failure(view, view.sc2_ui.pending_joins.front().key, std::nullopt);
-}
-
-When group_search_due(OmbrivantelView const& view)
-{
-    auto const& search = view.sc2_ui.groups.search;
-    return search ? When(search->due) : std::nullopt;
-}
-
-void send_group_search(OmbrivantelView& view, Instant)
-{
-    view.sc2_session().send(SessionCommand::SearchClubs{std::exchange(view.sc2_ui.groups.search, {})->query});
-}
-
-When answered_invitation_due(OmbrivantelView const& view)
-{
-    return earliest(view.sc2_ui.pending_invitations, [](auto const& invitation) { return invitation.remove_at; });
-}
-
-void remove_answered_invitations(OmbrivantelView& view, Instant now)
-{
-    std::erase_if(view.sc2_ui.pending_invitations,
-                  [now](auto const& invitation) { return is_due(invitation.remove_at, now); });
-}
-
-/// Something that waits for its time. Meeting it clears or moves the deadline.
-struct Deadline {
-    When (*when)(OmbrivantelView const&);
-    void (*meet)(OmbrivantelView&, Instant now);
-};
-
-constexpr Deadline deadlines[] = {
+constexpr Deadline shared_deadlines[] = {
+    {disconnected_dialog_due, end_disconnected_dialogs},
     {connection_modal_due, dismiss_connection_modals},
     {[](auto& view) { return view.warning_notice ? view.warning_notice->close_at : std::nullopt; },
-     [](auto& view, Instant) { finish_closing_warning(view); }},
+     [](auto& view, Instant) { end_warning(view); }},
     {[](auto& view) { return view.update_dialog.close_at; }, end_update_dialog},
     {[](auto& view) { return view.update_dialog.manual_check_deadline; },
      [](auto& view, Instant) { give_up_update_check(view); }},
     {[](auto& view) { return view.shell_overlay.close_at; },
      [](auto& view, Instant) { overlays::clear_overlay(view); }},
-    {[](auto& view) { return games_list::next_board_step(view.games); },
-     [](auto& view, Instant now) { games_list::step_preview_state(view.games, now); }},
-    {closing_tab_due, finish_closing_tab},
-    {oldest_join_due, give_up_oldest_join},
-    {group_search_due, send_group_search},
-    {[](auto& view) { return view.sc2_ui.roster_batch.due_at(); }, apply_due_rosters},
-    {answered_invitation_due, remove_answered_invitations},
+    {[](auto& view) { return view.games.next_board_step(); },
+     [](auto& view, Instant now) { view.games.step_preview_state(now); }},
 };
 
-} // namespace
-
-bool meet_deadlines(OmbrivantelView& view, Instant now)
+bool meet_each(std::span<Deadline const> deadlines, OmbrivantelView& view, Instant now)
 {
     bool met_any = false;
     for (auto const& deadline : deadlines)
@@ -134,9 +84,21 @@ bool meet_deadlines(OmbrivantelView& view, Instant now)
     return met_any;
 }
 
+} // namespace
+
+bool meet_deadlines(OmbrivantelView& view, Instant now)
+{
+    bool met_any = meet_each(shared_deadlines, view, now);
+    for (auto const& surface : view.surfaces)
+        met_any |= meet_each(surface.deadlines, view, now);
+    return met_any;
+}
+
 std::optional<Instant> next_deadline(OmbrivantelView const& view)
 {
-    return earliest(deadlines, [&view](Deadline const& deadline) { return deadline.when(view); });
+    auto const when = [&view](Deadline const& deadline) { return deadline.when(view); };
+    auto const of_game = [&when](GameSurface const& surface) { return earliest(surface.deadlines, when); };
+    return earliest(std::array{earliest(shared_deadlines, when), earliest(view.surfaces, of_game)}, std::identity{});
 }
 
 } // namespace app

@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// Does whatever has fallen due: ends closings, gives up joins, sends a delayed search, shows waiting rosters.
+/// Does whatever has fallen due: ends the dialogs' closings, and meets each game's own deadlines.
 /// Frames call it to be on time, and the tick does because a minimised window gets no frames. Answers whether
 /// anything changed.
 bool meet_deadlines(OmbrivantelView&, Instant now);

@@ -32,31 +32,10 @@ bool advance_progress(ConnectionStatus& status, Duration elapsed)
     return approach(status.progress_target, left_when_hurrying) || approach(status.creep_limit, left_when_creeping);
 }
 
-/// An open digest keeps its record; a collapsed one loses it.
-bool advance_digest(std::optional<DigestToggle>& toggle, Instant now)
-{
-    if (toggle && toggle->collapsing)
-        return runs_on(toggle, DigestToggle::length, now);
-    return toggle && now - toggle->started < DigestToggle::length;
-}
-
-bool advance_sc2(Sc2UiState& ui, Instant now)
-{
-    ui.tab_animations.prune(now);
-    bool moving = ui.closing_tab || ui.tab_strip.running(now) || ui.tab_animations.running(now);
-    moving |= runs_on(ui.tab_switched_at, Sc2UiState::tab_switch_time, now);
-    moving |= runs_on(ui.tab_transition, TabTransition::length, now);
-    moving |= ui.roster_transition && runs_on(ui.roster_transition, ui.roster_transition->rows.duration(), now);
-    moving |= runs_on(ui.arrival, Arrival::length, now);
-    moving |= advance_digest(ui.digest_toggle, now);
-    moving |= runs_on(ui.completion.closing, CompletionState::closing_time, now);
-    return moving;
-}
-
 bool a_dialog_is_closing(OmbrivantelView const& view)
 {
     return view.shell_overlay.closing() || view.update_dialog.closing() ||
-           (view.warning_visible() && view.warning_notice->closing());
+           (view.notice_visible() && view.warning_notice->closing()) || view.active_session().status.closing_error;
 }
 
 } // namespace
@@ -72,7 +51,7 @@ bool advance_frame(OmbrivantelView& view, Instant now)
     moving |= view.settings.settle(now);
     moving |= session.social.settle(now);
     view.linked_pictures.begin_frame(session.social.selected_peer.has_value());
-    moving |= advance_sc2(view.sc2_ui, now) && view.is_shown(ProductKind::StarCraft2);
+    moving |= view.shell_shown() && view.active_surface().settle(view, now);
     return moving;
 }
 

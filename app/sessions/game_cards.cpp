@@ -31,12 +31,13 @@ GameCardState card_state_of(OmbrivantelView const& view, ProductKind product)
     return GameCardState::NoAccount;
 }
 
-void describe_channel(ui::GameCardTexts& texts, OpenChannel const& channel)
+void describe_channel(ui::GameCardTexts& texts, GameSummary summary)
 {
-    texts.channel_name = channel.title;
-    texts.online_count = channel.members.size();
-    if (auto const* own = channel.own_member())
-        texts.clan_tag = own->clan_tag;
+    if (!summary.online_count)
+        return;
+    texts.channel_name = std::move(summary.channel);
+    texts.online_count = summary.online_count;
+    texts.clan_tag = std::move(summary.clan_tag);
 }
 
 ui::GameCardTexts card_texts_of(OmbrivantelView const& view, ProductKind product, GameCardState state)
@@ -47,10 +48,7 @@ ui::GameCardTexts card_texts_of(OmbrivantelView const& view, ProductKind product
         texts.account_name = strip_discriminator(*name);
     texts.region = session.account.region ? session.account.region : view.account.region;
 
-    auto const* channel = product == ProductKind::StarCraft2 ? view.sc2_ui.selected_channel() : nullptr;
-    if (channel && channel->joined())
-        describe_channel(texts, *channel);
-
+    describe_channel(texts, view.surface(product).summary(view));
     if (state == GameCardState::Connecting || state == GameCardState::Unreachable) {
         auto text = connection_text(session.status);
         texts.stage_text = text.sentence.substr(0, text.sentence.find_last_not_of('.') + 1);
@@ -61,8 +59,9 @@ ui::GameCardTexts card_texts_of(OmbrivantelView const& view, ProductKind product
 
 void queue_other_games(OmbrivantelView& view)
 {
-    for (auto const product : {ProductKind::Remastered, ProductKind::Warcraft3})
-        if (view.games.owns(product) && !view.session(product).status.under_way() && !is_queued(view, product))
+    for (auto const product : all_products)
+        if (product != leading_product && view.games.owns(product) && !view.session(product).status.under_way() &&
+            !is_queued(view, product))
             view.connection_queue.push_back(product);
 }
 
@@ -89,7 +88,7 @@ void apply_account_games(OmbrivantelView& view, ProductKind product, session::Ac
     if (!summary.account_id)
         return;
     session.social.adopt_account(*summary.account_id);
-    if (product != ProductKind::StarCraft2)
+    if (product != leading_product)
         return;
 
     view.account = session.account;

@@ -6,7 +6,7 @@
 
 namespace app {
 
-/// Takes in the account that a game signed in with. That of StarCraft II is the client's: its games get their cards
+/// Takes in the account that a game signed in with. That of the leading game is the client's: its games get their cards
 /// and queue up to connect.
 void apply_account_games(OmbrivantelView&, ProductKind, session::AccountSummary const&);
 

@@ -16,7 +16,7 @@ struct AgainstTheRealm : testing::Test, RealmClient {
     AgainstTheRealm() { await_connection(); }
 
     static Id card() { return {"game-card", index_of(ProductKind::StarCraft2)}; }
-    Id tab(std::size_t position) { return {"channel-tab", sc2_ui().channels.at(position).tab_id}; }
+    Id tab(std::size_t position) { return {"channel-tab", sc2_ui().tabs.open.at(position).tab_id}; }
 
     void let_the_games_list_appear() { window().advance(1500ms); }
 
@@ -59,7 +59,7 @@ TEST_F(AgainstTheRealm, TabsAreJoinedSwitchedDraggedClosedAndRestored)
     join("strat");
     join("Den");
     resident_says("Kestrel", "over here");
-    await("the unread mark", [this] { return sc2_ui().channels[0].unread; });
+    await("the unread mark", [this] { return sc2_ui().tabs.open[0].unread; });
     window().click(tab(0));
     await_text("over here");
 

@@ -61,7 +61,7 @@ void apply_update_event(OmbrivantelView& view, std::string const& event)
 void request_update_check(OmbrivantelView& view)
 {
     trace_line(fmt::format("manual update check requested: warning={} connection={} update={} overlay={}",
-                           view.warning_notice.has_value(), view.active_session().status.connection_modal_open,
+                           view.warning_visible(), view.active_session().status.connection_modal_open,
                            view.update_dialog.visible, view.shell_overlay.present()));
     if (view.update_dialog.visible)
         return;

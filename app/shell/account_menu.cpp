@@ -1,8 +1,7 @@
 #include "app/shell/account_menu.h"
 
-#include "app/products/sc2/top_bar.h"
-#include "app/shell/overlays.h"
 #include "app/state/client_view.h"
+#include "app/state/overlays.h"
 #include "core/battle_tag.h"
 #include "ui/foundation/easing.h"
 #include "ui/products/account_menu.h"
@@ -24,17 +23,17 @@ struct GameMenu {
 };
 
 constexpr PerProduct<GameMenu> game_menus{{
-    {4, automatic, "YOUR BATTLE.NET ACCOUNT"},
+    {4, automatic, "YOUR BATTLE.NET ACCOUNT", "images/icons/account-placeholder.png"},
     {automatic, 14, "YOUR BATTLE.NET ACCOUNT", "images/products/scr/avatars/avatar_default_scrlogo.png"},
     {automatic, 154, "Adventurer", "images/products/wc3/portraits/p001.png"},
 }};
 
-std::string presence_line(OmbrivantelView const& view)
+std::string presence_line(ConnectionStatus const& status, GameSummary const& summary)
 {
-    auto const& status = view.active_session().status;
-    std::string const presence = status.connected() ? "Online" : status.under_way() ? "Connecting…" : "Offline";
-    auto const* channel = view.active_product == ProductKind::StarCraft2 ? view.sc2_ui.selected_channel() : nullptr;
-    return channel ? presence + " · " + channel->title : presence;
+    auto const presence = summary.presence.value_or(status.connected()   ? "Online"
+                                                    : status.under_way() ? "Connecting…"
+                                                                         : "Offline");
+    return summary.channel ? presence + " · " + *summary.channel : presence;
 }
 
 ui::AccountMenu account_menu(OmbrivantelView& view, GameMenu const& game)
@@ -42,13 +41,14 @@ ui::AccountMenu account_menu(OmbrivantelView& view, GameMenu const& game)
     auto const& session = view.active_session();
     auto const& colors = ui::ReleaseNotesStyle::of(session.product);
     auto const& name = session.account.name;
+    auto const summary = view.active_surface().summary(view);
     return {
         .product = session.product,
-        .avatar = session.product == ProductKind::StarCraft2 ? account_portrait(view.sc2_ui)
-                                                             : ui::sc2::PortraitImage{asset(game.default_avatar)},
-        .name = std::string(name ? strip_discriminator(*name) : game.nameless),
-        .presence = presence_line(view),
-        .presence_color = session.status.connected() ? colors.accent_color : colors.muted_color,
+        .avatar = summary.portrait.value_or(ui::PortraitImage{asset(game.default_avatar)}),
+        .name = summary.name.value_or(std::string(name ? strip_discriminator(*name) : game.nameless)),
+        .presence = presence_line(session.status, summary),
+        .presence_color =
+            summary.presence_color.value_or(session.status.connected() ? colors.accent_color : colors.muted_color),
         .on_settings = [view = &view] { overlays::open_settings(*view); },
         .on_games_list = [view = &view] { overlays::show_games_list(*view); },
     };

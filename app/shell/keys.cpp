@@ -1,10 +1,10 @@
 #include "app/shell/keys.h"
 
-#include "app/products/sc2/actions/keys.h"
-#include "app/products/sc2/composer/actions.h"
+#include "app/chat/inputs.h"
 #include "app/sessions/notices.h"
 #include "app/sessions/update_check.h"
-#include "app/shell/overlays.h"
+#include "app/social/whispers.h"
+#include "app/state/overlays.h"
 #include "system/strings.h"
 #include "system/trace.h"
 #include "toolkit/application.h"
@@ -16,10 +16,13 @@ namespace {
 
 using toolkit::Event;
 
-void trace_key(OmbrivantelView const& view, Event const& event)
+void trace_key(OmbrivantelView& view, Event const& event)
 {
     constexpr PerProduct<std::string_view> product_names{"StarCraft2", "Remastered", "Warcraft3"};
-    auto const& composer = *view.sc2_ui.composer;
+    auto const inputs = view.active_surface().inputs;
+    if (!inputs)
+        return;
+    auto const& composer = *inputs(view).composer;
     trace_line(fmt::format("key {} product={} focus={} content={} cursor={}", strings::quoted(event.key),
                            product_names[index_of(view.active_product)],
                            event.window->focused() == composer.focus_handle(), strings::quoted(composer.text()),
@@ -53,8 +56,15 @@ bool overlay_key(OmbrivantelView& view, Event const& event)
     if (!social.conversation_open || !social.input_active)
         return true;
     if (event.key == "enter")
-        composer::submit_whisper(view);
+        submit_whisper(view);
     return event.key == "enter";
+}
+
+bool game_key(OmbrivantelView& view, Event const& event)
+{
+    auto const& surface = view.active_surface();
+    surface.follow_inputs(view, *event.window);
+    return surface.key(view, event);
 }
 
 /// Something that gets the keys while it is there. `handle` answers whether the key stops with it; one that doesn't
@@ -70,7 +80,7 @@ constexpr Layer layers[] = {
     {[](auto& view) { return view.warning_visible(); }, warning_key},
     {[](auto& view) { return view.connection_modal_visible(); }, [](auto&, auto&) { return true; }},
     {[](auto& view) { return view.shell_overlay.present(); }, overlay_key},
-    {[](auto& view) { return view.is_shown(ProductKind::StarCraft2); }, handle_sc2_key},
+    {[](auto& view) { return view.shell_shown(); }, game_key},
 };
 
 } // namespace

@@ -1,11 +1,11 @@
 #include "app/shell/layers.h"
 
-#include "app/products/sc2/social/view.h"
 #include "app/shell/account_menu.h"
 #include "app/shell/dialogs/connection_modal.h"
 #include "app/shell/dialogs/update_dialog.h"
 #include "app/shell/dialogs/warning_modal.h"
 #include "app/shell/settings/settings_modal.h"
+#include "app/social/view.h"
 #include "app/state/client_view.h"
 
 namespace app {
@@ -18,6 +18,7 @@ Element render_account_overlays(OmbrivantelView& view, Window& window)
     case ShellOverlay::AccountMenu: return render_account_menu(view);
     case ShellOverlay::Social: return render_social_modal(view);
     case ShellOverlay::Settings: return render_settings_modal(view, window);
+    case ShellOverlay::ClanHall: return view.active_surface().render_clan_hall(view, window);
     default: return {};
     }
 }

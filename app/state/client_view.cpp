@@ -21,10 +21,10 @@ GamesPicker::Start games_start(LaunchSwitches const& switches)
 
 } // namespace
 
-OmbrivantelView::OmbrivantelView(Surroundings outside)
+OmbrivantelView::OmbrivantelView(Surroundings outside, PerProduct<GameSurface> of_games)
     : surroundings(std::move(outside)), switches(LaunchSwitches::read(surroundings.environment)),
-      preferences(surroundings.data_folder), games(games_start(switches), now()), settings{preferences.load_settings()},
-      frame_instant(now())
+      preferences(surroundings.data_folder), surfaces(of_games),
+      games(games_start(switches), now()), settings{preferences.load_settings()}, frame_instant(now())
 {
     for (auto const product : all_products)
         session(product).product = product;
@@ -48,9 +48,15 @@ bool OmbrivantelView::connection_modal_visible() const
            active_session().status.connection_modal_open;
 }
 
-bool OmbrivantelView::warning_visible() const
+bool OmbrivantelView::notice_visible() const
 {
-    return warning_notice && (warning_notice->kind == WarningNotice::Kind::Plain || is_shown(warning_notice->product));
+    return warning_notice && (!warning_notice->tab || is_shown(warning_notice->tab->product));
+}
+
+bool OmbrivantelView::disconnected_visible() const
+{
+    auto const& status = active_session().status;
+    return shell_shown() && (status.closing_error || (status.error && !connection_modal_visible()));
 }
 
 bool OmbrivantelView::is_covered() const

@@ -1,9 +1,10 @@
 #pragma once
 
-#include "app/products/sc2/asset_warmup.h"
-#include "app/products/sc2/social/linked_pictures.h"
-#include "app/shell/games/games_picker.h"
+#include "app/pictures/linked_pictures.h"
+#include "app/state/asset_warmup.h"
 #include "app/state/dialogs.h"
+#include "app/state/game_surface.h"
+#include "app/state/games_picker.h"
 #include "app/state/launch_switches.h"
 #include "app/state/product_session.h"
 #include "app/state/settings.h"
@@ -15,6 +16,13 @@
 
 namespace app {
 
+struct Sc2UiState;
+struct ScrUiState;
+struct Wc3UiState;
+
+/// The game that signs in first. Its account is the client's, and the other games connect after it.
+inline constexpr ProductKind leading_product = ProductKind::StarCraft2;
+
 /// The sign-in window that is open, and the game that asked for it.
 struct WebSignIn {
     ProductKind product;
@@ -23,12 +31,12 @@ struct WebSignIn {
 
 /// All state of the client's window. Only the UI thread touches it.
 ///
-/// What can be done with it is written as functions that take it first, in `app/sessions`, `app/shell` and
-/// `app/products`. They ask for no frames: the window draws one after each listener and after a tick that changed
-/// something. It stays at one address and outlives its window, so listeners capture a pointer to it.
+/// What can be done with it is written as functions that take it first, in the rooms above this one.
+/// They ask for no frames: the window draws one after each listener and after a tick that changed something. It stays
+/// at one address and outlives its window, so listeners capture a pointer to it.
 struct OmbrivantelView {
     /// With the stored preferences, but no tabs and no workers yet: `start_up` goes on from here.
-    explicit OmbrivantelView(Surroundings);
+    OmbrivantelView(Surroundings, PerProduct<GameSurface>);
     OmbrivantelView(OmbrivantelView const&) = delete;
     OmbrivantelView& operator=(OmbrivantelView const&) = delete;
     /// Closes the sign-in window and tells the workers to end, without waiting for them.
@@ -39,11 +47,15 @@ struct OmbrivantelView {
     Preferences const preferences;
 
     // The games.
+    PerProduct<GameSurface> const surfaces;
     PerProduct<ProductSession> sessions;
-    ProductKind active_product = ProductKind::StarCraft2;
-    Sc2UiState sc2_ui;
+    ProductKind active_product = leading_product;
+    // What their windows show. Each is made by its surface's `start`, and known only in its game's folder.
+    std::shared_ptr<Sc2UiState> sc2_ui;
+    std::shared_ptr<ScrUiState> scr_ui;
+    std::shared_ptr<Wc3UiState> wc3_ui;
 
-    // The account that StarCraft II signed in with. Its other games connect one after the other.
+    // The account that the leading game signed in with. Its other games connect one after the other.
     Account account;
     std::deque<ProductKind> connection_queue;
     std::optional<ProductKind> connecting_product;
@@ -72,6 +84,8 @@ struct OmbrivantelView {
     /// The time of day, as a line that is written now shows it.
     std::string timestamp() const;
 
+    GameSurface const& surface(ProductKind product) const { return surfaces[index_of(product)]; }
+    GameSurface const& active_surface() const { return surface(active_product); }
     ProductSession& session(ProductKind product) { return sessions[index_of(product)]; }
     ProductSession const& session(ProductKind product) const { return sessions[index_of(product)]; }
     ProductSession& active_session() { return session(active_product); }
@@ -87,7 +101,10 @@ struct OmbrivantelView {
 
     // Whether these are really drawn. Only then may they hide the chat, or keep keys and focus from it.
     bool connection_modal_visible() const;
-    bool warning_visible() const;
+    bool notice_visible() const;
+    /// The shown game has lost its connection, or its dialog is still closing. A notice lies above this one.
+    bool disconnected_visible() const;
+    bool warning_visible() const { return notice_visible() || disconnected_visible(); }
     /// An overlay or any modal lies above the screen.
     bool is_covered() const;
 };

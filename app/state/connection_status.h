@@ -28,6 +28,13 @@ struct ConnectionStatus {
     std::optional<Instant> modal_close_due;
     std::optional<Instant> modal_hide_at;
 
+    /// The error that a new attempt has cleared, while the DISCONNECTED dialog that told it closes.
+    struct ClosingError {
+        std::string text;
+        Instant close_at;
+    };
+    std::optional<ClosingError> closing_error;
+
     bool connected() const { return stage == ConnectionStage::Done && !starting; }
     /// An attempt or a session is running.
     bool under_way() const { return !error && (starting || stage != ConnectionStage::Offline); }

@@ -4,6 +4,7 @@
 #include "product/product.h"
 #include "system/clock.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -23,14 +24,17 @@ struct ShellOverlayState {
 
 /// A message that the user has to acknowledge.
 struct WarningNotice {
-    enum class Kind : std::uint8_t { Plain, Channel, Disconnected };
+    /// A tab that has to go, and goes with the notice.
+    struct Tab {
+        ProductKind product;
+        std::uint64_t id;
+        std::function<void()> remove;
+    };
 
-    Kind kind = Kind::Plain;
-    ProductKind product = ProductKind::StarCraft2;
     std::string title;
     std::string message;
-    std::optional<std::uint64_t> tab_id; ///< The tab that goes with a channel notice.
-    std::optional<Instant> close_at;     ///< When its closing ends.
+    std::optional<Tab> tab;          ///< With one, the notice shows in that game only.
+    std::optional<Instant> close_at; ///< When its closing ends.
 
     bool closing() const { return close_at.has_value(); }
 };

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "app/products/sc2/model/sc2_ui_state.h"
-#include "app/products/sc2/social/social_model.h"
 #include "app/state/connection_status.h"
+#include "app/state/social_model.h"
 #include "core/session/network_thread.h"
 
 namespace app {

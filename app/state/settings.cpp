@@ -1,6 +1,6 @@
 #include "app/state/settings.h"
 
-#include "app/state/chat_backgrounds.h"
+#include "app/preferences/chat_backgrounds.h"
 #include "app/state/timing.h"
 #include "ui/foundation/easing.h"
 

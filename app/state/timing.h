@@ -12,6 +12,17 @@ inline bool is_due(std::optional<Instant> const& deadline, Instant now)
     return deadline && now >= *deadline;
 }
 
+/// The first of the deadlines that the items have.
+template <class Items>
+std::optional<Instant> earliest(Items const& items, auto deadline_of)
+{
+    std::optional<Instant> first;
+    for (auto const& item : items)
+        if (std::optional<Instant> const deadline = deadline_of(item); deadline && (!first || *deadline < *first))
+            first = deadline;
+    return first;
+}
+
 /// Whether a motion is still running. One whose time is up is forgotten.
 inline bool runs_on(std::optional<Instant>& started, Duration length, Instant now)
 {

@@ -38,7 +38,7 @@ void RealmClient::await_connection()
 {
     await("the connection", [this] {
         return view().sc2_session().status.connected() &&
-               std::ranges::all_of(sc2_ui().channels, &OpenChannel::roster_synced);
+               std::ranges::all_of(sc2_ui().tabs.open, &OpenChannel::roster_synced);
     });
 }
 

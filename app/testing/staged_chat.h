@@ -1,6 +1,7 @@
 #pragma once
 
-#include "app/sessions/client.h"
+#include "app/products/sc2/model/sc2_ui_state.h"
+#include "app/root/client.h"
 #include "app/testing/desktop_clock.h"
 #include "app/testing/scripted_worker.h"
 

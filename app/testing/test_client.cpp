@@ -96,7 +96,7 @@ PreviewClient::PreviewClient(std::string const& preview_switch, Environment::Var
 std::vector<std::string> tab_titles(Sc2UiState const& ui)
 {
     std::vector<std::string> titles;
-    for (auto const& channel : ui.channels)
+    for (auto const& channel : ui.tabs.open)
         titles.push_back(channel.title);
     return titles;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "app/sessions/client.h"
+#include "app/products/sc2/model/sc2_ui_state.h"
+#include "app/root/client.h"
 #include "app/testing/desktop_clock.h"
 #include "system/testing/temporary_folder.h"
 #include "toolkit/testing/test_window.h"
@@ -14,9 +15,9 @@ public:
     virtual ~TestClient();
 
     OmbrivantelView& view() { return client_->view(); }
-    Sc2UiState& sc2_ui() { return view().sc2_ui; }
+    Sc2UiState& sc2_ui() { return *view().sc2_ui; }
     /// The selected StarCraft II conversation. There has to be one.
-    OpenChannel& selected_tab() { return sc2_ui().channels.at(sc2_ui().selected); }
+    OpenChannel& selected_tab() { return sc2_ui().tabs.open.at(sc2_ui().tabs.selected); }
 
     /// Opened at the first call, 1180 by 780. Until then nothing is drawn.
     toolkit::TestWindow& window();

@@ -1,9 +1,9 @@
 #include "ui/products/controls.h"
 #include "gallery/products/contact_sheet.h"
+#include "ui/patterns/list_rows.h"
 #include "ui/products/bars.h"
 #include "ui/products/buttons.h"
 #include "ui/products/chrome_images.h"
-#include "ui/products/list_rows.h"
 
 #include <fmt/core.h>
 

@@ -2,9 +2,9 @@
 
 #include "ui/products/buttons.h"
 #include "ui/products/fonts.h"
+#include "ui/products/popup.h"
+#include "ui/products/portrait.h"
 #include "ui/products/sc2/palette.h"
-#include "ui/products/sc2/popup.h"
-#include "ui/products/sc2/portrait.h"
 
 namespace ui {
 
@@ -27,7 +27,7 @@ constexpr Color ground = rgba(0x0f0a06fc), edge = rgb(0x8a6d3b), rule = rgb(0x5e
 
 Element glass_card()
 {
-    return div().child(sc2::popup_panel());
+    return div().child(popup_panel());
 }
 
 Element console_card()
@@ -47,19 +47,19 @@ Element stone_card()
     return div().bg(stone::ground).border(1, stone::edge);
 }
 
-Element metal_avatar(sc2::PortraitImage const& avatar)
+Element metal_avatar(PortraitImage const& avatar)
 {
-    return sc2::framed_portrait(avatar, avatar_size, avatar_size - 6);
+    return framed_portrait(avatar, avatar_size, avatar_size - 6);
 }
 
-Element console_avatar(sc2::PortraitImage const& avatar)
+Element console_avatar(PortraitImage const& avatar)
 {
     using namespace console;
     return div()
         .size(avatar_size, avatar_size)
         .border(1, red.with_alpha(0.5f))
         .bg(avatar_ground)
-        .child(sc2::small_portrait(avatar, 42).absolute().left(4).top(4))
+        .child(small_portrait(avatar, 42).absolute().left(4).top(4))
         .child(div().absolute().inset(2).border(1, red.with_alpha(0.32f)));
 }
 
@@ -90,7 +90,7 @@ Element stone_item(Id id, std::string_view label, ButtonRank rank)
 struct MenuStyle {
     std::string_view card_id, settings_id, games_list_id;
     Element (*card)();
-    Element (*avatar)(sc2::PortraitImage const&);
+    Element (*avatar)(PortraitImage const&);
     Element (*item)(Id, std::string_view label, ButtonRank);
     Color name_color, rule_color;
 };

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "product/product.h"
-#include "ui/products/sc2/person.h"
+#include "ui/products/portrait.h"
 
 namespace ui {
 
 /// The card that drops from a game's account button: who is signed in, and the ways to the settings and the games.
 struct AccountMenu {
     ProductKind product = ProductKind::StarCraft2;
-    sc2::PortraitImage avatar;
+    PortraitImage avatar;
     std::string name;
     std::string presence;
     toolkit::Color presence_color;

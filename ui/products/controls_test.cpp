@@ -1,8 +1,8 @@
 #include "ui/products/controls.h"
 
 #include "toolkit/testing/test_window.h"
+#include "ui/patterns/list_rows.h"
 #include "ui/products/letter_spacing.h"
-#include "ui/products/list_rows.h"
 
 #include <gtest/gtest.h>
 

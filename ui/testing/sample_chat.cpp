@@ -3,7 +3,7 @@
 #include "toolkit/application.h"
 #include "ui/foundation/fonts.h"
 #include "ui/patterns/presets.h"
-#include "ui/products/sc2/chat_links.h"
+#include "ui/products/chat_links.h"
 #include "ui/products/sc2/palette.h"
 
 #include <fmt/core.h>
@@ -63,7 +63,7 @@ Element SampleChat::render()
 Element SampleChat::line(size_t index) const
 {
     auto const& [key, words] = lines_[index];
-    TranscriptText source{.text = words, .links = sc2::web_links(words), .row_key = key, .selection = selection_};
+    TranscriptText source{.text = words, .links = web_links(words), .row_key = key, .selection = selection_};
     for (auto const& link : source.links)
         source.runs.push_back({.begin = link.range.start, .end = link.range.end, .color = sc2::palette::green});
     return transcript::row(

@@ -29,7 +29,7 @@ Element render_invitation_toast(OmbrivantelView& view, PendingInvitation const& 
 Element render_invitation_toasts(OmbrivantelView& view)
 {
     std::vector<Element> cards;
-    for (auto const& invitation : view.sc2_ui.pending_invitations)
+    for (auto const& invitation : view.sc2_ui->pending_invitations)
         if (invitation.group())
             cards.push_back(render_invitation_toast(view, invitation));
     return cards.empty() ? Element() : ui::sc2::toast_stack().children(cards);

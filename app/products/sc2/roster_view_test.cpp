@@ -79,9 +79,9 @@ TEST_F(RosterView, TypingOverItFiltersUntilTheCrossIsClicked)
 TEST_F(RosterView, AClickSelectsAPersonAndOneBesideThemNobody)
 {
     window().click({"roster-user", 2});
-    EXPECT_EQ(client.selected_tab().roster_selection, 2u);
+    EXPECT_EQ(client.selected_tab().roster.selection, 2u);
     window().click("roster-scroll");
-    EXPECT_EQ(client.selected_tab().roster_selection, std::nullopt);
+    EXPECT_EQ(client.selected_tab().roster.selection, std::nullopt);
 }
 
 TEST_F(RosterView, SomeoneWhoLeavesSlidesOutOfReachAndTheOthersCloseUp)
@@ -120,7 +120,7 @@ TEST_F(RosterView, ACrowdIsBuiltOnlyWhereItIsSeenEvenWhileItChanges)
     EXPECT_THAT(rows(), testing::AllOf(HasSubstr("Guest 899"), Not(HasSubstr("Guest 800"))));
 
     window().type("guest");
-    ASSERT_TRUE(client.sc2_ui().roster_transition);
+    ASSERT_TRUE(client.selected_tab().roster.transition);
     window().advance(100ms);
     EXPECT_THAT(rows(), testing::AllOf(HasSubstr("Guest 899"), Not(HasSubstr("Guest 800"))));
 }

@@ -36,13 +36,13 @@ public:
         if (view.settings.show_join_leave_notifications)
             return;
         shown_.emplace();
-        for (size_t index = 0; index < channel.transcript.size(); ++index)
-            if (channel.transcript[index].is_visible(false))
+        for (size_t index = 0; index < channel.transcript.entries.size(); ++index)
+            if (channel.transcript.entries[index].is_visible(false))
                 shown_->push_back(index);
     }
 
-    size_t count() const { return shown_ ? shown_->size() : channel_.transcript.size(); }
-    EntryNumber number(size_t row) const { return channel_.dropped_entries + index_of(row); }
+    size_t count() const { return shown_ ? shown_->size() : channel_.transcript.entries.size(); }
+    EntryNumber number(size_t row) const { return channel_.transcript.number_at(index_of(row)); }
 
     float guess_height(size_t row, float width) const
     {
@@ -54,24 +54,22 @@ public:
 
 private:
     size_t index_of(size_t row) const { return shown_ ? (*shown_)[row] : row; }
-    Entry const& entry(size_t row) const { return channel_.transcript[index_of(row)]; }
-    RelationContext const& relations() const { return view_->sc2_ui.relations; }
+    Entry const& entry(size_t row) const { return channel_.transcript.entries[index_of(row)]; }
+    RelationContext const& relations() const { return view_->sc2_ui->relations; }
     bool show_timestamps() const { return view_->settings.show_chat_timestamps; }
 
-    /// Whether an arrival or a digest's toggle is about this row.
-    bool names(auto const& record, size_t row) const
+    /// Whether a digest's toggle is about this row.
+    bool names(std::optional<DigestToggle> const& record, size_t row) const
     {
         return record && record->tab_id == channel_.tab_id && record->entry == number(row);
     }
 
     float arrival_progress(size_t row) const
     {
-        auto const& arrival = view_->sc2_ui.arrival;
-        if (!names(arrival, row))
-            return 1;
+
         bool const membership = entry(row).as<Entry::Joined>() || !entry(row).is_visible(false);
-        return ui::eased_progress(arrival->started, view_->frame_instant,
-                                  membership ? membership_arrival : Arrival::length);
+        return channel_.transcript.opacity_of(number(row), view_->frame_instant,
+                                              membership ? membership_arrival : Arrival::length);
     }
 
     Element content(size_t row) const
@@ -95,7 +93,7 @@ private:
         auto const* chat = std::get_if<Model::Chat>(&model.content);
         TranscriptLine const line{.model = model,
                                   .row_key = number(row),
-                                  .selection = channel_.selection,
+                                  .selection = channel_.transcript.selection,
                                   .show_timestamps = show_timestamps(),
                                   .continues_run = chat && continues_party_run(row, chat->speaker)};
         return chat ? with_person_tooltip(line.render(), chat->speaker, channel_.title) : line.render();
@@ -175,7 +173,7 @@ private:
     Element digest_row(size_t row, DigestRow digest) const
     {
         digest.notice.on_toggle = toggler(toggle_digest, row);
-        if (auto const& toggle = view_->sc2_ui.digest_toggle; names(toggle, row)) {
+        if (auto const& toggle = view_->sc2_ui->digest_toggle; names(toggle, row)) {
             float const progress = ui::eased_progress(toggle->started, view_->frame_instant, DigestToggle::length);
             digest.expansion = toggle->collapsing ? 1 - progress : progress;
             digest.joined_scroll = toggle->joined_scroll;
@@ -207,8 +205,8 @@ Element render_transcript(OmbrivantelView& view, OpenChannel const* channel, Sho
         .id = showing == Showing::Live ? "chat-transcript-scroll" : "chat-transcript-transition",
         .font = ui::fonts::body,
         .scrollbar_style = ui::ScrollbarStyle::for_product(ProductKind::StarCraft2),
-        .selection = channel->selection,
-        .scroll = channel->scroll,
+        .selection = channel->transcript.selection,
+        .scroll = channel->transcript.scroll,
         .rows = {.count = rows->count(),
                  .key = [rows](size_t row) { return rows->number(row); },
                  .item = [rows](size_t row) { return rows->render(row); },

@@ -29,7 +29,7 @@ protected:
     /// Adds an entry to the selected tab, and answers its number.
     EntryNumber add(TranscriptEntry::Content content)
     {
-        auto const number = client.selected_tab().append({"9:41 PM", std::move(content)});
+        auto const number = client.selected_tab().transcript.append({"9:41 PM", std::move(content)});
         window().frame();
         return number;
     }
@@ -91,13 +91,13 @@ TEST_F(TranscriptView, AFriendStandsOutOfADigestAndClicksFindTheRightPerson)
                                                                {.name = "Bo", .member_id = 13}}});
     EXPECT_THAT(transcript(), EndsWith("Wren | joined | 2 joined | · | 0 left | SHOW"));
     window().click_text("Wren");
-    EXPECT_EQ(client.selected_tab().roster_selection, 12u);
+    EXPECT_EQ(client.selected_tab().roster.selection, 12u);
 
     window().click_text("SHOW");
     window().advance(DigestToggle::length);
     EXPECT_THAT(window().read({"transcript-digest", digest}), EndsWith("HIDE | Ada | Bo"));
     window().click_text("Bo");
-    EXPECT_EQ(client.selected_tab().roster_selection, 13u);
+    EXPECT_EQ(client.selected_tab().roster.selection, 13u);
 
     window().click_text("HIDE");
     window().advance(DigestToggle::length);
@@ -125,8 +125,8 @@ TEST_F(TranscriptView, AnInvitationIsAnsweredInPlace)
 TEST_F(TranscriptView, ASelectionIsCopiedAndOutlastsTheTrimmingOfOlderLines)
 {
     auto& channel = client.selected_tab();
-    while (channel.transcript.size() < 1998)
-        channel.append({"", TranscriptEntry::Info{"filler"}});
+    while (channel.transcript.entries.size() < 1998)
+        channel.transcript.append({"", TranscriptEntry::Info{"filler"}});
     hear("see www.example.org for more");
     hear("thank you", 3, "Pim");
     window().click_text("example");
@@ -135,7 +135,7 @@ TEST_F(TranscriptView, ASelectionIsCopiedAndOutlastsTheTrimmingOfOlderLines)
     auto const from = window().text_bounds("for more"), to = window().text_bounds(" you");
     window().drag({from.x + 1, from.center().y}, {to.x, to.center().y});
     hear("one too many");
-    ASSERT_GT(channel.dropped_entries, 0u);
+    ASSERT_GT(channel.transcript.dropped, 0u);
     window().key("ctrl-c");
     EXPECT_EQ(client.desktop().clipboard, "for more\nPim: thank");
 }

@@ -2,7 +2,7 @@
 
 #include "app/products/sc2/actions/conversations.h"
 #include "app/sessions/connection.h"
-#include "app/shell/overlays.h"
+#include "app/state/overlays.h"
 #include "app/testing/scripted_client.h"
 #include "system/testing/seeded_random.h"
 
@@ -43,7 +43,7 @@ protected:
         auto const& ui = sc2_ui();
         std::set<std::string> keys;
         std::set<std::uint8_t> slots;
-        for (auto const& channel : ui.channels) {
+        for (auto const& channel : ui.tabs.open) {
             EXPECT_TRUE(keys.insert(channel.key.text()).second) << channel.title;
             EXPECT_TRUE(!channel.joined() || slots.insert(*channel.channel_slot).second) << channel.title;
         }
@@ -52,7 +52,7 @@ protected:
         ASSERT_TRUE(ui.selected_channel());
         EXPECT_FALSE(selected_tab().is_party());
         EXPECT_FALSE(selected_tab().unread);
-        EXPECT_EQ(selected_tab().draft, ui.composer->text());
+        EXPECT_EQ(selected_tab().draft, ui.inputs.composer->text());
     }
 
     /// Gets past whatever covers the chat.

@@ -4,7 +4,7 @@
 #include "app/shell/window_controls.h"
 #include "app/state/client_view.h"
 #include "ui/products/modal/contents.h"
-#include "ui/products/sc2/portrait.h"
+#include "ui/products/portrait.h"
 
 namespace app {
 
@@ -79,7 +79,7 @@ Element normal_sample(modal::Style const& style, ModalPreview& preview, ui::Moda
 {
     auto const product = style.product;
     auto const body = modal::body(product).children({
-        ui::sc2::framed_portrait(ui::sc2::PortraitImage{asset("images/icons/account-placeholder.png")}, 64, 58),
+        ui::framed_portrait(ui::PortraitImage{asset("images/icons/account-placeholder.png")}, 64, 58),
         modal::scrolling_message("modal-preview-text", product,
                                  "Every dialog shares this frame, title and these buttons. Press 1, 2 or 3 to see "
                                  "them in the style of each game."),

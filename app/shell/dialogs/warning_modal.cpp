@@ -1,6 +1,5 @@
 #include "app/shell/dialogs/warning_modal.h"
 
-#include "app/application/actions.h"
 #include "app/sessions/connection.h"
 #include "app/sessions/notices.h"
 #include "app/shell/dialogs/modal_layer.h"
@@ -18,38 +17,53 @@ Element quit_or_reconnect(OmbrivantelView* view, ProductKind product)
 {
     return modal::button_row({
         modal::button("disconnect-quit", product, "QUIT", {.rank = ui::ButtonRank::Secondary, .alarm = true},
-                      [] { perform(action::quit); }),
+                      [] { quit(); }),
         modal::button("disconnect-reconnect", product, "RECONNECT", {.alarm = true},
                       [view, product] { reconnect(*view, product); }),
     });
 }
 
-Element acknowledge(OmbrivantelView* view, ProductKind product)
+Element alarm(OmbrivantelView& view, Window& window, std::string_view title, Element body, bool closing)
 {
-    return modal::button("channel-error-close", product, "CLOSE", {.alarm = true}, [view] { close_warning(*view); });
+    return dialogs::modal_layer(view, window,
+                                {.cover_id = "warning-cover",
+                                 .panel_id = "warning-modal",
+                                 .size = {620, 310},
+                                 .dressing = ui::Dressing::Alarm,
+                                 .closing = closing,
+                                 .title = modal::alarm_title(view.dialog_product(), title),
+                                 .body = body});
+}
+
+Element notice_modal(OmbrivantelView& view, Window& window, WarningNotice const& notice)
+{
+    auto const product = view.dialog_product();
+    auto const body = modal::body(product).children({
+        modal::scrolling_message("warning-message", product, notice.message),
+        modal::button("channel-error-close", product, "CLOSE", {.alarm = true},
+                      [view = &view] { close_warning(*view); }),
+    });
+    return alarm(view, window, strings::ascii_upper(notice.title), body, notice.closing());
+}
+
+Element disconnected_modal(OmbrivantelView& view, Window& window)
+{
+    auto const product = view.active_product;
+    auto const& status = view.active_session().status;
+    auto const& closing = status.closing_error;
+    auto const body = modal::body(product).children({
+        modal::lost_connection_caption(product),
+        modal::scrolling_message("warning-message", product, closing ? closing->text : *status.error),
+        quit_or_reconnect(&view, product),
+    });
+    return alarm(view, window, "DISCONNECTED", body, closing.has_value());
 }
 
 } // namespace
 
 Element render_warning_modal(OmbrivantelView& view, Window& window)
 {
-    auto const& notice = *view.warning_notice;
-    auto const product = view.dialog_product();
-    bool const disconnected = notice.kind == WarningNotice::Kind::Disconnected;
-
-    auto const body = modal::body(product).children({
-        disconnected ? modal::lost_connection_caption(product) : Element{},
-        modal::scrolling_message("warning-message", product, notice.message),
-        disconnected ? quit_or_reconnect(&view, product) : acknowledge(&view, product),
-    });
-    return dialogs::modal_layer(view, window,
-                                {.cover_id = "warning-cover",
-                                 .panel_id = "warning-modal",
-                                 .size = {620, 310},
-                                 .dressing = ui::Dressing::Alarm,
-                                 .closing = notice.closing(),
-                                 .title = modal::alarm_title(product, strings::ascii_upper(notice.title)),
-                                 .body = body});
+    return view.notice_visible() ? notice_modal(view, window, *view.warning_notice) : disconnected_modal(view, window);
 }
 
 } // namespace app

@@ -6,7 +6,7 @@ namespace app {
 
 struct OmbrivantelView;
 
-/// Shows the view's warning notice. There has to be one.
+/// The notice that is visible, or else the DISCONNECTED dialog of the shown game. One of them has to be.
 toolkit::Element render_warning_modal(OmbrivantelView&, toolkit::Window&);
 
 } // namespace app

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/shell/games/games_picker.h"
+#include "app/state/games_picker.h"
 #include "toolkit/window.h"
 
 namespace app {

@@ -2,7 +2,6 @@
 
 #include "app/shell/games/palette.h"
 #include "app/shell/games/picker.h"
-#include "app/shell/games/steps.h"
 #include "system/unicode.h"
 #include "ui/foundation/fonts.h"
 #include "ui/foundation/scrollbar.h"
@@ -18,8 +17,6 @@ using namespace toolkit;
 using namespace ui;
 
 namespace {
-
-constexpr Duration step_time = 2600ms;
 
 constexpr Color caption_color = palette::message;
 constexpr Color sentence_color = rgb(0x8a96a8), footnote_color = rgb(0x5a6478);
@@ -49,7 +46,7 @@ GameCardVisual demonstration(GamesContext const& context, GameProduct const& gam
 Element stepping_on_click(Element section, GamesPicker& picker)
 {
     return section.cursor(Cursor::Hand).on_click([picker = &picker](Event const& click) {
-        step_preview_state(*picker, click.window->now());
+        picker->step_preview_state(click.window->now());
     });
 }
 
@@ -181,13 +178,6 @@ Element render_design_board(GamesContext const& context)
         .bg(palette::night)
         .font(fonts::eurostile)
         .child(attach_scrollbar(sheet, offset));
-}
-
-std::optional<Instant> next_board_step(GamesPicker const& picker)
-{
-    if (picker.screen != GamesScreenKind::DesignBoard)
-        return {};
-    return picker.preview_changed_at + step_time;
 }
 
 } // namespace app::games_list

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/shell/games/games_picker.h"
+#include "app/state/games_picker.h"
 #include "ui/products/game_card/metrics.h"
 
 // How the games screen moves: pure functions of its mode and the time.

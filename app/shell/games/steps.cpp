@@ -92,7 +92,7 @@ void handle_key(GamesPicker& picker, std::string_view key, GamesActions const& a
 {
     if (picker.screen != GamesScreenKind::GamesList) {
         if (key != "escape")
-            step_preview_state(picker, now);
+            picker.step_preview_state(now);
     } else if (picker.mode.is<Mode::Idle>()) {
         handle_idle_key(picker, key, actions, now);
     } else if (auto const* entering = picker.mode.as<Mode::Entering>(); entering && key == "escape") {
@@ -108,13 +108,6 @@ void on_card_hover(GamesPicker& picker, ProductKind card, bool inside, Instant n
     } else if (inside || picker.hovered == card) {
         picker.hovered.reset();
     }
-}
-
-void step_preview_state(GamesPicker& picker, Instant now)
-{
-    auto const next = (static_cast<std::size_t>(picker.preview_state) + 1) % ui::all_card_states.size();
-    picker.preview_previous = std::exchange(picker.preview_state, ui::all_card_states[next]);
-    picker.preview_changed_at = now;
 }
 
 } // namespace app::games_list

@@ -17,7 +17,4 @@ void handle_key(GamesPicker&, std::string_view key, GamesActions const&, Instant
 /// The pointer selects the card it enters.
 void on_card_hover(GamesPicker&, ProductKind card, bool inside, Instant now);
 
-/// Shows the design board's cards in their next state.
-void step_preview_state(GamesPicker&, Instant now);
-
 } // namespace app::games_list

@@ -1,6 +1,6 @@
 #include "app/shell/settings/pages.h"
 
-#include "app/state/chat_backgrounds.h"
+#include "app/preferences/chat_backgrounds.h"
 #include "system/strings.h"
 #include "ui/products/controls.h"
 #include "ui/products/modal/contents.h"

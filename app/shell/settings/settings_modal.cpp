@@ -1,11 +1,11 @@
 #include "app/shell/settings/settings_modal.h"
 
 #include "app/shell/dialogs/modal_layer.h"
-#include "app/shell/overlays.h"
 #include "app/shell/settings/pages.h"
+#include "app/state/overlays.h"
 #include "ui/foundation/easing.h"
 #include "ui/foundation/scrollbar.h"
-#include "ui/products/sc2/popup.h"
+#include "ui/products/popup.h"
 
 namespace app {
 
@@ -32,11 +32,11 @@ Element page_button(OmbrivantelView& view, std::size_t page)
 Element help_panel(ProductKind style, settings_pages::Help help)
 {
     // The tooltip's blue would be out of place in the frames of the other games.
-    auto const panel = style == ProductKind::StarCraft2 ? ui::sc2::tooltip_panel(navigation_width, help_height)
+    auto const panel = style == ProductKind::StarCraft2 ? ui::tooltip_panel(navigation_width, help_height)
                                                         : modal::box(style).size(navigation_width, help_height);
     panel.id("settings-help").col().gap(4).pad(14);
     panel.child(modal::headline(style, help.title)).child(modal::side_note(style, help.sentence).line_height(16));
-    return ui::sc2::tooltip_open_animation(panel, "settings-tooltip-open");
+    return ui::tooltip_open_animation(panel, "settings-tooltip-open");
 }
 
 Element navigation(OmbrivantelView& view)

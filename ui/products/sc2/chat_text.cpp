@@ -1,6 +1,6 @@
 #include "ui/products/sc2/chat_text.h"
 
-#include "ui/products/sc2/chat_links.h"
+#include "ui/products/chat_links.h"
 #include "ui/products/sc2/palette.h"
 
 #include <fmt/core.h>

@@ -1,8 +1,8 @@
 #include "ui/products/sc2/roster_row.h"
 
 #include "ui/foundation/fonts.h"
+#include "ui/products/portrait.h"
 #include "ui/products/sc2/palette.h"
-#include "ui/products/sc2/portrait.h"
 #include "ui/products/sc2/tooltips.h"
 
 #include <fmt/core.h>

@@ -1,9 +1,9 @@
 #include "ui/products/sc2/tooltips.h"
 
 #include "ui/foundation/fonts.h"
+#include "ui/products/popup.h"
+#include "ui/products/portrait.h"
 #include "ui/products/sc2/palette.h"
-#include "ui/products/sc2/popup.h"
-#include "ui/products/sc2/portrait.h"
 
 #include <fmt/core.h>
 

@@ -1,7 +1,7 @@
 #include "ui/products/sc2/tooltips.h"
 
 #include "toolkit/testing/test_window.h"
-#include "ui/products/sc2/popup.h"
+#include "ui/products/popup.h"
 
 #include <gtest/gtest.h>
 

@@ -2,9 +2,9 @@
 
 #include "ui/foundation/fonts.h"
 #include "ui/patterns/transcript.h"
+#include "ui/products/portrait.h"
 #include "ui/products/sc2/chat_text.h"
 #include "ui/products/sc2/palette.h"
-#include "ui/products/sc2/portrait.h"
 
 #include <fmt/core.h>
 

@@ -1,7 +1,7 @@
 #include "ui/products/social/person.h"
 
 #include "ui/foundation/fonts.h"
-#include "ui/products/sc2/portrait.h"
+#include "ui/products/portrait.h"
 #include "ui/products/social/palette.h"
 
 namespace ui::social {
@@ -27,7 +27,7 @@ constexpr float dot_size = 9;
 Element row_portrait(std::optional<PortraitImage> const& portrait, ProductKind product)
 {
     if (product == ProductKind::StarCraft2)
-        return sc2::framed_portrait(portrait, 28, 24);
+        return framed_portrait(portrait, 28, 24);
 
     auto const& frame = product == ProductKind::Remastered ? remastered_frame : warcraft3_frame;
     bool const is_whole_picture = portrait && portrait->columns == 1;
@@ -46,7 +46,7 @@ Element presence_dot(PresenceStatus presence, ProductKind product)
 {
     Color const color = palette_of(product).presences[static_cast<size_t>(presence)];
     auto const dot = div().size(dot_size, dot_size).fixed().radius(dot_size / 2).bg(color);
-    return sc2::is_dimmed(presence) ? dot : dot.shadow({.color = color.with_alpha(0.8f), .blur = 5});
+    return is_dimmed(presence) ? dot : dot.shadow({.color = color.with_alpha(0.8f), .blur = 5});
 }
 
 Element name_cell(std::string_view name, Color color)

@@ -1,12 +1,10 @@
 #pragma once
 
 #include "product/product.h"
-#include "ui/products/sc2/person.h"
+#include "ui/products/portrait.h"
+#include "ui/products/presence.h"
 
 namespace ui::social {
-
-using sc2::PortraitImage;
-using sc2::PresenceStatus;
 
 /// A friend, or the peer of a conversation.
 struct Person {

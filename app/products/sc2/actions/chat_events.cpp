@@ -4,7 +4,6 @@
 #include "app/products/sc2/actions/invitations.h"
 #include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/actions/transcript.h"
-#include "app/sessions/notices.h"
 #include "system/overloaded.h"
 
 #include <fmt/core.h>
@@ -17,20 +16,20 @@ namespace chat = sc2::chat;
 void on_catalog(Sc2UiState& ui, chat::PublicChannelCatalog const& catalog)
 {
     ui.directory.apply(catalog);
-    for (auto& channel : ui.channels)
+    for (auto& channel : ui.tabs.open)
         if (channel.key.is<ConversationKey::Public>())
             channel.title = ui.title_of(channel.key);
 }
 
 void on_membership(OmbrivantelView& view, std::uint8_t slot, MembershipChange change, chat::MemberEntry const& entry)
 {
-    if (auto* const channel = view.sc2_ui.channel_on_slot(slot))
+    if (auto* const channel = view.sc2_ui->channel_on_slot(slot))
         record_membership_change(view, *channel, change, member_from_entry(entry, channel->members));
 }
 
 void on_removed(OmbrivantelView& view, chat::RemovedFromChannel const& removal)
 {
-    auto* const channel = view.sc2_ui.channel_on_slot(removal.channel_slot);
+    auto* const channel = view.sc2_ui->channel_on_slot(removal.channel_slot);
     if (!channel)
         return;
     if (channel->is_party()) {
@@ -39,17 +38,17 @@ void on_removed(OmbrivantelView& view, chat::RemovedFromChannel const& removal)
     }
     channel->detach();
     auto const* const verb = removal.reason == chat::banned_reason ? "banned" : "removed";
-    show_channel_error(view, fmt::format("You were {} from {}.", verb, channel->title), channel->tab_id);
+    refuse_tab(view, channel->tab_id, fmt::format("You were {} from {}.", verb, channel->title));
 }
 
 void on_message(OmbrivantelView& view, chat::Message message)
 {
-    auto* const channel = view.sc2_ui.channel_on_slot(message.channel_slot);
+    auto* const channel = view.sc2_ui->channel_on_slot(message.channel_slot);
     if (!channel)
         return;
     TranscriptEntry::Chat line{member_from_entry(message.sender, channel->members), std::move(message.body)};
 
-    auto* const selected = view.sc2_ui.selected_channel();
+    auto* const selected = view.sc2_ui->selected_channel();
     channel->unread |= channel != selected;
     // The party has no tab of its own, so its lines also show wherever the user is looking.
     if (channel->is_party() && selected && selected != channel) {
@@ -77,7 +76,7 @@ bool on_friends(OmbrivantelView& view, chat::FriendsSnapshot const& snapshot)
 
 void on_club_details(OmbrivantelView& view, chat::ClubDetails details)
 {
-    auto& ui = view.sc2_ui;
+    auto& ui = *view.sc2_ui;
     if (details.name)
         details.name = without_line_breaks(*details.name);
     ui.groups.apply(details);
@@ -96,7 +95,7 @@ void on_club_details(OmbrivantelView& view, chat::ClubDetails details)
 
 bool apply_chat_event(OmbrivantelView& view, sc2::Sc2ChatEvent event)
 {
-    auto& ui = view.sc2_ui;
+    auto& ui = *view.sc2_ui;
     bool changed = true;
     std::visit(
         Overloaded{

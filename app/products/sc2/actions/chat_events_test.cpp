@@ -33,8 +33,8 @@ struct ChatEvents : testing::Test, ScriptedClient {
     std::vector<std::string> roster()
     {
         std::vector<std::string> names;
-        for (auto const& item : selected_tab().roster) {
-            auto const* const header = std::get_if<RosterHeader>(&item);
+        for (auto const& item : selected_tab().roster.rows) {
+            auto const* const header = std::get_if<RosterHeading>(&item);
             names.push_back(header ? "#" + std::to_string(header->count) : std::get<ChannelMember>(item).name);
         }
         return names;
@@ -43,7 +43,7 @@ struct ChatEvents : testing::Test, ScriptedClient {
     template <class Kind>
     Kind const& last_entry()
     {
-        return std::get<Kind>(selected_tab().transcript.back().content);
+        return std::get<Kind>(selected_tab().transcript.entries.back().content);
     }
 
     std::string last_line() { return transcript_lines(selected_tab()).back(); }
@@ -66,8 +66,8 @@ TEST_F(ChatEvents, TheRosterIsGroupedByRelationAndFollowsFriendsAndParty)
     list({sample_member(1, "Mira#1234", "OWLS"), sample_member(2, "zed"), away(sample_member(3, "Abe")),
           sample_member(4, "Kit", "owls"), sample_member(5, "Bo"), sample_member(6, "Ilka", "VOID")});
     EXPECT_THAT(roster(), ElementsAre("#2", "<owls> Kit", "<OWLS> Mira", "#4", "Bo", "<VOID> Ilka", "zed", "Abe"));
-    EXPECT_EQ(std::get<ChannelMember>(selected_tab().roster[1]).relation_rank, RelationRank::Clanmate);
-    EXPECT_EQ(std::get<ChannelMember>(selected_tab().roster[2]).relation_rank, RelationRank::Other);
+    EXPECT_EQ(std::get<ChannelMember>(selected_tab().roster.rows[1]).relation_rank, RelationRank::Clanmate);
+    EXPECT_EQ(std::get<ChannelMember>(selected_tab().roster.rows[2]).relation_rank, RelationRank::Other);
 
     chat(events::FriendsSnapshot{{{.name = "ILKA#77"}}});
     auto namesake_of_bo = sample_member(9, "Bo");
@@ -75,12 +75,12 @@ TEST_F(ChatEvents, TheRosterIsGroupedByRelationAndFollowsFriendsAndParty)
     EXPECT_THAT(roster(),
                 ElementsAre("#2", "<owls> Kit", "<OWLS> Mira", "#1", "zed", "#1", "<VOID> Ilka", "#2", "Bo", "Abe"));
 
-    select_roster_row(view(), 2);
-    EXPECT_EQ(selected_tab().roster_selection, 2);
+    selected_tab().roster.select_at(2);
+    EXPECT_EQ(selected_tab().roster.selection, 2);
     set_roster_filter(view(), "  oWl ");
     EXPECT_THAT(roster(), ElementsAre("<owls> Kit", "<OWLS> Mira"));
-    EXPECT_FALSE(selected_tab().roster_selection);
-    EXPECT_THAT(sc2_ui().roster_transition.value().rows.leaving, SizeIs(8));
+    EXPECT_FALSE(selected_tab().roster.selection);
+    EXPECT_THAT(selected_tab().roster.transition.value().rows.leaving, SizeIs(8));
 }
 
 TEST_F(ChatEvents, AWaitingRosterIsNotGivenToTheNextChannelOnItsSlot)
@@ -90,7 +90,7 @@ TEST_F(ChatEvents, AWaitingRosterIsNotGivenToTheNextChannelOnItsSlot)
     apply_chat_event(view(), events::ChannelJoined{.key = Key::Private{"Den"}, .channel_slot = 0});
     meet_deadlines(view(), view().now() + 1s);
     EXPECT_THAT(selected_tab().members, testing::IsEmpty());
-    EXPECT_FALSE(sc2_ui().channels[0].joined());
+    EXPECT_FALSE(sc2_ui().tabs.open[0].joined());
 }
 
 TEST_F(ChatEvents, ComingAndGoingShareEntriesInAQuietChannel)
@@ -107,7 +107,7 @@ TEST_F(ChatEvents, ComingAndGoingShareEntriesInAQuietChannel)
     advance(91s);
     chat(events::MemberLeft{{.member_handle = 99}, {}, 0});
     EXPECT_EQ(last_entry<Entry::Membership>().members.at(0).name, "A player");
-    EXPECT_THAT(selected_tab().transcript, SizeIs(5));
+    EXPECT_THAT(selected_tab().transcript.entries, SizeIs(5));
     EXPECT_THAT(visible_entries(selected_tab(), false), SizeIs(1));
 }
 
@@ -136,10 +136,10 @@ TEST_F(ChatEvents, TrimmingKeepsTheEntriesNumbers)
 {
     for (int line = 1; line <= 2000; ++line)
         apply_chat_event(view(), events::Message{std::to_string(line), sample_member(2, "Ilka"), 0});
-    EXPECT_THAT(selected_tab().transcript, SizeIs(1501));
-    EXPECT_FALSE(selected_tab().entry(499));
-    EXPECT_EQ(selected_tab().entry(1200)->as<Entry::Chat>()->text, "1200");
-    EXPECT_EQ(sc2_ui().arrival.value().entry, 2000);
+    EXPECT_THAT(selected_tab().transcript.entries, SizeIs(1501));
+    EXPECT_FALSE(selected_tab().transcript.entry(499));
+    EXPECT_EQ(selected_tab().transcript.entry(1200)->as<Entry::Chat>()->text, "1200");
+    EXPECT_EQ(selected_tab().transcript.arrival.value().entry, 2000);
     EXPECT_EQ(visible_entries(selected_tab(), true).front(), (ui::RowText{500, "Ilka: 500"}));
 }
 

@@ -20,59 +20,51 @@ constexpr std::size_t longest_channel_name = 31;
 void persist_open_channels(OmbrivantelView const& view)
 {
     if (view.switches.live_mode)
-        view.preferences.save_open_channels(view.sc2_ui.tab_keys());
+        view.preferences.save_open_channels(view.sc2_ui->tab_keys());
 }
 
 /// Puts the selected tab's own texts into the inputs.
 void restore_active_draft(Sc2UiState& ui)
 {
     auto* const channel = ui.selected_channel();
-    ui.composer->set_text(channel ? channel->draft : "");
-    ui.roster_filter->set_text(channel ? channel->filter_text : "");
+    ui.inputs.composer->set_text(channel ? channel->draft : "");
+    ui.inputs.roster_filter->set_text(channel ? channel->roster.filter : "");
     if (channel)
         channel->unread = false;
 }
 
-void begin_tab_transition(Sc2UiState& ui, OpenChannel left, Instant now)
-{
-    ui.tab_transition = {std::move(left), now};
-    ui.roster_transition.reset();
-}
-
 void switch_to(OmbrivantelView& view, std::size_t position)
 {
-    auto& ui = view.sc2_ui;
-    if (position == ui.selected)
+    auto& ui = *view.sc2_ui;
+    auto* const left = ui.selected_channel();
+    if (!ui.tabs.select(position, view.now()))
         return;
-    if (auto* const left = ui.selected_channel()) {
-        left->draft = ui.composer->text();
-        begin_tab_transition(ui, *left, view.now());
+    if (left) {
+        left->draft = ui.inputs.composer->text();
+        ui.tab_transition = {*left, view.now()};
     }
-    ui.selected = position;
-    ui.tab_switched_at = view.now();
     restore_active_draft(ui);
     // The tabs share the composer, and an undo must not put one's draft in the place of another's.
-    ui.composer->state.undo.clear();
-    ui.composer->state.redo.clear();
+    ui.inputs.composer->state.undo.clear();
+    ui.inputs.composer->state.redo.clear();
 }
 
 /// The party has no tab, so it is selected only while it is all there is.
 void select_a_tab_over_the_party(Sc2UiState& ui)
 {
     auto const* const selected = ui.selected_channel();
-    auto const tab = std::ranges::find_if_not(ui.channels, &OpenChannel::is_party);
-    if (!selected || !selected->is_party() || tab == ui.channels.end())
+    auto const tab = std::ranges::find_if_not(ui.tabs.open, &OpenChannel::is_party);
+    if (!selected || !selected->is_party() || tab == ui.tabs.open.end())
         return;
-    ui.selected = ui.position_of(*tab);
+    ui.tabs.selected = ui.tabs.position_of(*tab);
     restore_active_draft(ui);
 }
 
 OpenChannel& append_channel(Sc2UiState& ui, ConversationKey const& key)
 {
-    ui.tab_strip.cancel_drag();
-    ui.channels.emplace_back(key, ui.next_tab_id++).title = ui.title_of(key);
+    ui.tabs.add(OpenChannel(key)).title = ui.title_of(key);
     select_a_tab_over_the_party(ui);
-    return ui.channels.back();
+    return ui.tabs.open.back();
 }
 
 void forget_pending_join(Sc2UiState& ui, ConversationKey const& key)
@@ -80,23 +72,17 @@ void forget_pending_join(Sc2UiState& ui, ConversationKey const& key)
     std::erase_if(ui.pending_joins, [&key](PendingJoin const& join) { return join.key == key; });
 }
 
-/// The selection stays on its tab, or passes to the one that moves into its place.
 OpenChannel take_channel(OmbrivantelView& view, std::size_t position)
 {
-    auto& ui = view.sc2_ui;
-    auto taken = std::move(ui.channels[position]);
-    ui.channels.erase(ui.channels.begin() + static_cast<std::ptrdiff_t>(position));
-
-    bool const was_selected = ui.selected == position;
-    if (ui.selected > 0 && (ui.selected > position || ui.selected == ui.channels.size()))
-        --ui.selected;
+    auto& ui = *view.sc2_ui;
+    bool const was_selected = ui.tabs.selected == position;
+    auto taken = ui.tabs.take(position);
     if (was_selected)
         restore_active_draft(ui);
     select_a_tab_over_the_party(ui);
 
     forget_pending_join(ui, taken.key);
-    ui.tab_strip.cancel_drag();
-    ui.tab_animations.remove(taken.tab_id);
+
     refresh_rosters(view);
     return taken;
 }
@@ -108,15 +94,15 @@ void request_join(OmbrivantelView& view, ConversationKey const& key)
     if (session.status.under_way())
         session.send(SessionCommand::Join{key});
     if (session.status.connected())
-        view.sc2_ui.pending_joins.push_back({key, view.now()});
+        view.sc2_ui->pending_joins.push_back({key, view.now()});
 }
 
 void reopen(OmbrivantelView& view, OpenChannel const& channel)
 {
-    auto& ui = view.sc2_ui;
-    if (ui.closing_tab && ui.closing_tab->tab_id == channel.tab_id)
-        ui.closing_tab.reset();
-    switch_to(view, ui.position_of(channel));
+    auto& ui = *view.sc2_ui;
+    if (ui.tabs.motion.closing && ui.tabs.motion.closing->tab_id == channel.tab_id)
+        ui.tabs.motion.closing.reset();
+    switch_to(view, ui.tabs.position_of(channel));
 
     bool const pending = std::ranges::count(ui.pending_joins, channel.key, &PendingJoin::key) > 0;
     if (!channel.joined() && !pending && view.sc2_session().status.connected())
@@ -127,19 +113,19 @@ void reopen(OmbrivantelView& view, OpenChannel const& channel)
 bool is_fallback(OmbrivantelView const& view, ConversationKey const& key)
 {
     return !view.sc2_session().status.connected() && key.is<ConversationKey::Public>() &&
-           strings::equal_ignoring_ascii_case(view.sc2_ui.title_of(key), ConversationKey::general().fallback_title());
+           strings::equal_ignoring_ascii_case(view.sc2_ui->title_of(key), ConversationKey::general().fallback_title());
 }
 
 /// The fallback takes the place of a public tab that would never be joined, or gets a tab of its own.
 OpenChannel& adopt_fallback(OmbrivantelView& view, ConversationKey const& key)
 {
-    auto& ui = view.sc2_ui;
-    auto const stale = std::ranges::find_if(ui.channels, [&ui](OpenChannel const& channel) {
+    auto& ui = *view.sc2_ui;
+    auto const stale = std::ranges::find_if(ui.tabs.open, [&ui](OpenChannel const& channel) {
         auto const* open = channel.key.get_if<ConversationKey::Public>();
         return open && !channel.joined() &&
                (open->id == sc2::default_public_channel || !ui.directory.public_channels.contains(open->id));
     });
-    auto& channel = stale != ui.channels.end() ? *stale : append_channel(ui, key);
+    auto& channel = stale != ui.tabs.open.end() ? *stale : append_channel(ui, key);
     channel.key = key;
     channel.title = ui.title_of(key);
     persist_open_channels(view);
@@ -149,18 +135,44 @@ OpenChannel& adopt_fallback(OmbrivantelView& view, ConversationKey const& key)
 /// Null if the user has closed the tab meanwhile.
 OpenChannel* channel_for_join(OmbrivantelView& view, ConversationKey const& key)
 {
-    if (auto* const waiting = view.sc2_ui.channel_with_key(key))
+    if (auto* const waiting = view.sc2_ui->channel_with_key(key))
         return waiting;
     if (key.is<ConversationKey::Party>())
-        return &append_channel(view.sc2_ui, key);
+        return &append_channel(*view.sc2_ui, key);
     return is_fallback(view, key) ? &adopt_fallback(view, key) : nullptr;
+}
+
+void remove_refused_tab(OmbrivantelView& view, TabId tab_id)
+{
+    auto& ui = *view.sc2_ui;
+    auto const* const channel = ui.tabs.with_id(tab_id);
+    if (!channel || channel->joined())
+        return;
+
+    auto const refused = take_channel(view, ui.tabs.position_of(*channel));
+    if (ui.tab_keys().empty()) {
+        auto const& general = append_channel(ui, ConversationKey::general());
+        if (general.key != refused.key && view.sc2_session().status.connected())
+            request_join(view, general.key);
+    }
+    persist_open_channels(view);
 }
 
 } // namespace
 
+void restore_tabs(OmbrivantelView& view)
+{
+    auto const group_names = view.preferences.load_group_names();
+    for (auto& key : view.preferences.load_open_channels()) {
+        auto& channel = view.sc2_ui->tabs.add(OpenChannel(std::move(key)));
+        if (auto const* club = channel.key.get_if<ConversationKey::Club>(); club && group_names.contains(club->id))
+            channel.title = group_names.at(club->id);
+    }
+}
+
 void open_conversation(OmbrivantelView& view, ConversationKey const& key)
 {
-    auto& ui = view.sc2_ui;
+    auto& ui = *view.sc2_ui;
     if (auto const* open = ui.channel_with_key(key))
         return reopen(view, *open);
     if (ui.tab_keys().size() >= max_open_channels)
@@ -170,74 +182,52 @@ void open_conversation(OmbrivantelView& view, ConversationKey const& key)
         named && unicode::character_count(named->name) > longest_channel_name)
         return append_notice(view, fmt::format("Channel names can have at most {} characters.", longest_channel_name));
 
-    switch_to(view, ui.position_of(append_channel(ui, key)));
+    switch_to(view, ui.tabs.position_of(append_channel(ui, key)));
     persist_open_channels(view);
     request_join(view, key);
 }
 
 void select_tab(OmbrivantelView& view, std::size_t position)
 {
-    if (position < view.sc2_ui.channels.size() && !view.shell_overlay.present())
+    if (!view.shell_overlay.present())
         switch_to(view, position);
 }
 
 void move_tab(OmbrivantelView& view, ui::TabMove move)
 {
-    auto& ui = view.sc2_ui;
-    if (move.from == move.to || std::max(move.from, move.to) >= ui.channels.size() || !ui.selected_channel())
+    if (!view.sc2_ui->tabs.move(move))
         return;
-
-    auto const selected_id = ui.selected_channel()->tab_id;
-    auto const at = [&ui](std::size_t position) { return ui.channels.begin() + static_cast<std::ptrdiff_t>(position); };
-    if (move.from < move.to)
-        std::rotate(at(move.from), at(move.from + 1), at(move.to + 1));
-    else
-        std::rotate(at(move.to), at(move.from), at(move.from + 1));
-    ui.selected = ui.position_of(*ui.channel_with_id(selected_id));
-
     persist_open_channels(view);
     trace_line(fmt::format("reordered tab {} to {}", move.from, move.to));
 }
 
 void finish_closing_tab(OmbrivantelView& view, Instant now)
 {
-    auto& ui = view.sc2_ui;
-    auto const* const channel = ui.channel_with_id(std::exchange(ui.closing_tab, {})->tab_id);
-    if (!channel)
+    auto& ui = *view.sc2_ui;
+    auto const position = ui.tabs.finish_closing(now);
+    if (!position)
         return;
-
-    auto const position = ui.position_of(*channel);
-    bool const was_selected = position == ui.selected;
-    auto closed = take_channel(view, position);
+    bool const was_selected = position == ui.tabs.selected;
+    auto closed = take_channel(view, *position);
     if (closed.channel_slot)
         view.sc2_session().send(SessionCommand::Leave{*closed.channel_slot});
     if (was_selected)
-        begin_tab_transition(ui, std::move(closed), now);
-    ui.tab_switched_at = now;
+        ui.tab_transition = {std::move(closed), now};
 
     persist_open_channels(view);
-    trace_line(fmt::format("closed tab {}", position));
+    trace_line(fmt::format("closed tab {}", *position));
 }
 
-void remove_refused_tab(OmbrivantelView& view, TabId tab_id)
+void refuse_tab(OmbrivantelView& view, TabId tab_id, std::string why)
 {
-    auto& ui = view.sc2_ui;
-    auto const* const channel = ui.channel_with_id(tab_id);
-    if (!channel || channel->joined())
-        return;
-
-    auto const refused = take_channel(view, ui.position_of(*channel));
-    if (ui.tab_keys().empty()) {
-        auto const& general = append_channel(ui, ConversationKey::general());
-        if (general.key != refused.key && view.sc2_session().status.connected())
-            request_join(view, general.key);
-    }
-    persist_open_channels(view);
+    show_channel_error(view, std::move(why), {ProductKind::StarCraft2, tab_id, [view = &view, tab_id] {
+                                                  remove_refused_tab(*view, tab_id);
+                                              }});
 }
 
 void confirm_join(OmbrivantelView& view, sc2::chat::ChannelJoined const& joined)
 {
-    auto& ui = view.sc2_ui;
+    auto& ui = *view.sc2_ui;
     forget_pending_join(ui, joined.key);
     ui.roster_batch.drop(joined.channel_slot);
     if (auto* const previous_holder = ui.channel_on_slot(joined.channel_slot))
@@ -255,8 +245,7 @@ void confirm_join(OmbrivantelView& view, sc2::chat::ChannelJoined const& joined)
     channel->members.clear();
     refresh_rosters(view, channel);
 
-    if (view.warning_notice && view.warning_notice->tab_id == channel->tab_id)
-        view.warning_notice.reset();
+    withdraw_channel_error(view, ProductKind::StarCraft2, channel->tab_id);
     push_transcript_entry(view, *channel, TranscriptEntry::Joined{channel->title});
 }
 
@@ -266,24 +255,24 @@ void report_join_failure(OmbrivantelView& view, std::optional<ConversationKey> k
     if (!key)
         return append_notice(view, "Could not join a channel: " + reason);
 
-    forget_pending_join(view.sc2_ui, *key);
-    if (auto const* channel = view.sc2_ui.channel_with_key(*key); channel && !channel->joined())
-        show_channel_error(view, fmt::format("Could not join {}: {}", channel->title, reason), channel->tab_id);
+    forget_pending_join(*view.sc2_ui, *key);
+    if (auto const* channel = view.sc2_ui->channel_with_key(*key); channel && !channel->joined())
+        refuse_tab(view, channel->tab_id, fmt::format("Could not join {}: {}", channel->title, reason));
 }
 
 void end_party(OmbrivantelView& view)
 {
-    auto& ui = view.sc2_ui;
+    auto& ui = *view.sc2_ui;
     ui.party_mode = false;
     if (auto const* party = ui.channel_with_key(ConversationKey::Party{}))
-        take_channel(view, ui.position_of(*party));
+        take_channel(view, ui.tabs.position_of(*party));
 }
 
 void detach_channels(OmbrivantelView& view)
 {
-    auto& ui = view.sc2_ui;
+    auto& ui = *view.sc2_ui;
     end_party(view);
-    for (auto& channel : ui.channels)
+    for (auto& channel : ui.tabs.open)
         channel.detach();
     ui.pending_joins.clear();
     ui.roster_batch.clear();
@@ -294,17 +283,17 @@ void detach_channels(OmbrivantelView& view)
 
 void reset_conversations(OmbrivantelView& view)
 {
-    auto& ui = view.sc2_ui;
+    auto& ui = *view.sc2_ui;
     // New inputs too: the old ones remember what was typed, for undoing.
     auto old = std::exchange(ui, {});
     ui.directory = std::move(old.directory);
-    ui.next_tab_id = old.next_tab_id;
+    ui.tabs.next_id = old.tabs.next_id;
     ui.next_invitation_id = old.next_invitation_id;
 
-    for (auto& channel : old.channels)
+    for (auto& channel : old.tabs.open)
         if (!channel.is_party())
-            ui.channels.emplace_back(std::move(channel.key), channel.tab_id).title = std::move(channel.title);
-    if (ui.channels.empty())
+            ui.tabs.add(OpenChannel(std::move(channel.key))).title = std::move(channel.title);
+    if (ui.tabs.open.empty())
         append_channel(ui, ConversationKey::general());
 }
 

@@ -1,11 +1,14 @@
 #pragma once
 
+#include "app/products/sc2/model/sc2_ui_state.h"
 #include "app/state/client_view.h"
 
 // Opening, selecting and removing StarCraft II conversations.
 
 namespace app {
 
+/// Those that were open when the client last ran.
+void restore_tabs(OmbrivantelView&);
 /// Selects the tab with this key, or opens one and asks to join. Never for the party.
 void open_conversation(OmbrivantelView&, ConversationKey const&);
 
@@ -14,12 +17,12 @@ void select_tab(OmbrivantelView&, std::size_t position);
 
 void move_tab(OmbrivantelView&, ui::TabMove);
 
-/// Leaves and removes the `closing_tab`, whose animation has ended.
+/// Leaves and removes the tab whose closing has ended.
 void finish_closing_tab(OmbrivantelView&, Instant now);
 
-/// Removes a tab that we were refused or put out of, unless it has been joined since. "General" takes the place of
-/// the last one.
-void remove_refused_tab(OmbrivantelView&, TabId);
+/// Tells why we were refused or put out of a tab. It goes with the notice unless it has been joined by then, and
+/// "General" takes the place of the last one.
+void refuse_tab(OmbrivantelView&, TabId, std::string why);
 
 /// Binds the tab that waits for this join, or makes one.
 void confirm_join(OmbrivantelView&, sc2::chat::ChannelJoined const&);

@@ -1,6 +1,5 @@
 #include "app/products/sc2/actions/conversations.h"
 
-#include "app/products/sc2/actions/tabs.h"
 #include "app/products/sc2/composer/completion.h"
 #include "app/sessions/connection.h"
 #include "app/sessions/deadlines.h"
@@ -37,7 +36,7 @@ struct Conversations : testing::Test, ScriptedClient {
 
     void close_tab(std::size_t position)
     {
-        tabs::on_tab_close(view(), position);
+        sc2_ui().tabs.motion.begin_closing(sc2_ui().tabs.open.at(position).tab_id, view().now());
         meet_deadlines(view(), view().now() + ClosingTab::length);
     }
 
@@ -69,7 +68,7 @@ TEST_F(Conversations, AfterAReconnectLinesGoOnInTheSameTabsWhateverTheirSlots)
     EXPECT_THAT(transcript_lines(selected_tab()),
                 ElementsAre("You joined Den · 1 online", "Ilka: before", "You joined Den · 1 online", "Ilka: after"));
     EXPECT_FALSE(selected_tab().unread);
-    EXPECT_TRUE(sc2_ui().channels[0].unread);
+    EXPECT_TRUE(sc2_ui().tabs.open[0].unread);
     select_tab(view(), 0);
     EXPECT_FALSE(selected_tab().unread);
     EXPECT_EQ(last_line(), "Ilka: elsewhere");
@@ -77,23 +76,23 @@ TEST_F(Conversations, AfterAReconnectLinesGoOnInTheSameTabsWhateverTheirSlots)
 
 TEST_F(Conversations, DraftsFiltersAndTheSelectionStayWithTheirTabs)
 {
-    sc2_ui().composer->set_text("for General");
-    sc2_ui().roster_filter->set_text("ilk");
+    sc2_ui().inputs.composer->set_text("for General");
+    sc2_ui().inputs.roster_filter->set_text("ilk");
     composer::on_composer_text_changed(view());
     open_and_join("Den", 1);
     open_and_join("Loft", 2);
-    EXPECT_EQ(sc2_ui().composer->text(), "");
-    sc2_ui().composer->set_text("for Loft");
+    EXPECT_EQ(sc2_ui().inputs.composer->text(), "");
+    sc2_ui().inputs.composer->set_text("for Loft");
 
     move_tab(view(), {0, 2});
     close_tab(0);
     EXPECT_EQ(selected_tab().title, "Loft");
-    EXPECT_EQ(sc2_ui().composer->text(), "for Loft");
+    EXPECT_EQ(sc2_ui().inputs.composer->text(), "for Loft");
     EXPECT_THAT(worker().take<Leave>(), ElementsAre(Field(&Leave::slot, 1)));
 
     select_tab(view(), 1);
-    EXPECT_EQ(sc2_ui().composer->text(), "for General");
-    EXPECT_EQ(sc2_ui().roster_filter->text(), "ilk");
+    EXPECT_EQ(sc2_ui().inputs.composer->text(), "for General");
+    EXPECT_EQ(sc2_ui().inputs.roster_filter->text(), "ilk");
     restart();
     EXPECT_THAT(titles(), ElementsAre("Loft", "General"));
 }

@@ -32,8 +32,8 @@ SessionCommand answer_to(PendingInvitation const& invitation, bool accept)
 
 void record_outcome(Sc2UiState& ui, std::uint64_t invitation_id, InvitationOutcome outcome)
 {
-    for (auto& channel : ui.channels)
-        for (auto& entry : channel.transcript)
+    for (auto& channel : ui.tabs.open)
+        for (auto& entry : channel.transcript.entries)
             if (auto* line = entry.as<TranscriptEntry::PartyInvitation>(); line && line->invitation_id == invitation_id)
                 line->outcome = outcome;
 }
@@ -42,16 +42,16 @@ void record_outcome(Sc2UiState& ui, std::uint64_t invitation_id, InvitationOutco
 
 void receive_invitation(OmbrivantelView& view, sc2::chat::ClubInvitation const& event)
 {
-    auto& ui = view.sc2_ui;
+    auto& ui = *view.sc2_ui;
     add(ui, {.target_name = ui.groups.name_of(event.club_id), .kind = PendingInvitation::Group{event.club_id}},
         max_group_invitations);
 }
 
 void receive_invitation(OmbrivantelView& view, sc2::chat::PartyInvitation const& event)
 {
-    auto const id = add(view.sc2_ui, {event.inviter, "a party", PendingInvitation::Party{event.channel_index}},
+    auto const id = add(*view.sc2_ui, {event.inviter, "a party", PendingInvitation::Party{event.channel_index}},
                         max_party_invitations);
-    if (auto* const channel = view.sc2_ui.selected_channel())
+    if (auto* const channel = view.sc2_ui->selected_channel())
         push_transcript_entry(view, *channel,
                               TranscriptEntry::PartyInvitation{event.inviter.value_or(std::string(unnamed_player)),
                                                                "invites you to a party", id});
@@ -59,7 +59,7 @@ void receive_invitation(OmbrivantelView& view, sc2::chat::PartyInvitation const&
 
 void answer_invitation(OmbrivantelView& view, std::uint64_t invitation_id, bool accept)
 {
-    auto& ui = view.sc2_ui;
+    auto& ui = *view.sc2_ui;
     auto const invitation = std::ranges::find(ui.pending_invitations, invitation_id, &PendingInvitation::invitation_id);
     if (invitation == ui.pending_invitations.end())
         return append_notice(view, "That invitation is no longer open.");

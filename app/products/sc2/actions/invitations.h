@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/products/sc2/model/sc2_ui_state.h"
 #include "app/state/client_view.h"
 
 namespace app {

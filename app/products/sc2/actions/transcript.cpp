@@ -6,7 +6,6 @@ namespace {
 using Digest = TranscriptEntry::Digest;
 using Membership = TranscriptEntry::Membership;
 
-constexpr float near_the_end = 6; // pixels
 constexpr std::size_t members_of_a_busy_channel = 26;
 constexpr Duration membership_pause = 90s;
 constexpr Duration digest_period = 60s;
@@ -14,14 +13,14 @@ constexpr Duration digest_period = 60s;
 template <class Kind>
 Kind* last_entry_as(OpenChannel& channel)
 {
-    return channel.transcript.empty() ? nullptr : channel.transcript.back().as<Kind>();
+    return channel.transcript.entries.empty() ? nullptr : channel.transcript.entries.back().as<Kind>();
 }
 
 template <class Kind>
 Kind* entry_as(OmbrivantelView& view, TabId tab_id, EntryNumber number)
 {
-    auto* const channel = view.sc2_ui.channel_with_id(tab_id);
-    auto* const entry = channel ? channel->entry(number) : nullptr;
+    auto* const channel = view.sc2_ui->tabs.with_id(tab_id);
+    auto* const entry = channel ? channel->transcript.entry(number) : nullptr;
     return entry ? entry->as<Kind>() : nullptr;
 }
 
@@ -31,7 +30,7 @@ std::vector<ChannelMember>& open_membership_list(OmbrivantelView& view, OpenChan
     if (!last || last->left != left || last->expanded || view.now() - last->changed > membership_pause)
         push_transcript_entry(view, channel, Membership{.left = left});
 
-    channel.transcript.back().time = view.timestamp();
+    channel.transcript.entries.back().time = view.timestamp();
     auto& membership = *last_entry_as<Membership>(channel);
     membership.changed = view.now();
     return membership.members;
@@ -51,17 +50,16 @@ std::vector<ChannelMember>& open_digest_list(OmbrivantelView& view, OpenChannel&
 
 void push_transcript_entry(OmbrivantelView& view, OpenChannel& channel, TranscriptEntry::Content content)
 {
-    auto const number = channel.append({view.timestamp(), std::move(content)});
-    if (&channel != view.sc2_ui.selected_channel())
-        return;
-    view.sc2_ui.arrival = {channel.tab_id, number, view.now()};
-    if (auto& scroll = *channel.scroll; scroll.max_y + scroll.y <= near_the_end)
-        scroll.to_end();
+    TranscriptEntry entry{view.timestamp(), std::move(content)};
+    if (&channel == view.sc2_ui->selected_channel())
+        channel.transcript.append_in_view(std::move(entry), view.now());
+    else
+        channel.transcript.append(std::move(entry));
 }
 
 void append_notice(OmbrivantelView& view, std::string text)
 {
-    if (auto* const channel = view.sc2_ui.selected_channel())
+    if (auto* const channel = view.sc2_ui->selected_channel())
         push_transcript_entry(view, *channel, TranscriptEntry::Notice{std::move(text)});
 }
 
@@ -83,7 +81,7 @@ void toggle_membership_entry(OmbrivantelView& view, TabId tab_id, EntryNumber nu
 
 void toggle_digest(OmbrivantelView& view, TabId tab_id, EntryNumber number)
 {
-    auto& toggle = view.sc2_ui.digest_toggle;
+    auto& toggle = view.sc2_ui->digest_toggle;
     if (!toggle || toggle->tab_id != tab_id || toggle->entry != number) {
         toggle = DigestToggle{tab_id, number, view.now()};
     } else if (!toggle->collapsing) {
@@ -100,7 +98,7 @@ void select_transcript_member(OmbrivantelView& view, TabId tab_id, EntryNumber n
     if (auto const* digest = entry_as<Digest>(view, tab_id, number))
         people = digest->joined;
     if (position < people.size())
-        view.sc2_ui.channel_with_id(tab_id)->roster_selection = people[position].member_id;
+        view.sc2_ui->tabs.with_id(tab_id)->roster.selection = people[position].member_id;
 }
 
 } // namespace app

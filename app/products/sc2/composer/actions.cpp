@@ -1,14 +1,12 @@
 #include "app/products/sc2/composer/actions.h"
 
 #include "app/products/sc2/actions/conversations.h"
-#include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/actions/transcript.h"
 #include "app/products/sc2/composer/completion.h"
 #include "app/products/sc2/composer/people.h"
-#include "app/sessions/notices.h"
-#include "app/sessions/preview.h"
-#include "app/shell/overlays.h"
-#include "core/games/sc2/native/records/wire/forms.h"
+#include "app/products/sc2/preview.h"
+#include "app/social/whispers.h"
+#include "app/state/overlays.h"
 #include "system/trace.h"
 #include "system/unicode.h"
 
@@ -22,52 +20,43 @@ constexpr char const* preview_time = "7:36 PM";
 
 void reset_after_submit(OmbrivantelView& view)
 {
-    view.sc2_ui.composer->clear();
+    view.sc2_ui->inputs.composer->clear();
     on_composer_text_changed(view);
-}
-
-/// The session would refuse such a message too, but only after its input has been emptied.
-std::optional<std::string> complaint_about_length(std::string_view message)
-{
-    constexpr auto most = sc2::layout::chat_line_text.max_characters;
-    if (unicode::character_count(unicode::trim(message)) <= most)
-        return std::nullopt;
-    return fmt::format("Messages can have at most {} characters.", most);
 }
 
 void send_chat(OmbrivantelView& view, OpenChannel const& channel, std::string text)
 {
-    if (auto complaint = complaint_about_length(text))
+    if (auto complaint = view.active_surface().complaint_about_length(text))
         return append_notice(view, std::move(*complaint));
     if (!channel.channel_slot ||
         !view.sc2_session().send(SessionCommand::SendChat{std::move(text), *channel.channel_slot}))
         return;
     reset_after_submit(view);
     // A party line, too, appears in the selected tab.
-    if (auto const* shown = view.sc2_ui.selected_channel())
-        shown->scroll->to_end();
+    if (auto const* shown = view.sc2_ui->selected_channel())
+        shown->transcript.scroll->to_end();
 }
 
 void echo_in_preview(OmbrivantelView& view, OpenChannel& channel, std::string text)
 {
     push_transcript_entry(view, channel, TranscriptEntry::Chat{preview_member(0), std::move(text)});
-    channel.transcript.back().time = preview_time;
+    channel.transcript.entries.back().time = preview_time;
     reset_after_submit(view);
     trace_line("sent composer message");
 }
 
 void send_party_message(OmbrivantelView& view, std::string text)
 {
-    if (auto const* party = view.sc2_ui.joined_party())
+    if (auto const* party = view.sc2_ui->joined_party())
         return send_chat(view, *party, std::move(text));
     append_notice(view, not_in_a_party);
-    view.sc2_ui.party_mode = false;
+    view.sc2_ui->party_mode = false;
 }
 
 void toggle_party_mode(OmbrivantelView& view)
 {
-    if (view.sc2_ui.joined_party())
-        view.sc2_ui.party_mode = !view.sc2_ui.party_mode;
+    if (view.sc2_ui->joined_party())
+        view.sc2_ui->party_mode = !view.sc2_ui->party_mode;
     else
         append_notice(view, not_in_a_party);
 }
@@ -76,7 +65,7 @@ void open_whisper_with(OmbrivantelView& view, toolkit::Window& window, Addressee
 {
     auto& social = view.sc2_session().social;
     bool const lists_were_showing = view.shell_overlay.is_open(ShellOverlay::Social) && !social.conversation_open;
-    view.sc2_ui.input_role = InputRole::None;
+    view.sc2_ui->inputs.role = InputRole::None;
     overlays::open_overlay(view, ShellOverlay::Social);
 
     if (addressee.target)
@@ -91,7 +80,7 @@ void open_whisper_with(OmbrivantelView& view, toolkit::Window& window, Addressee
 void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view argument)
 {
     auto& session = view.sc2_session();
-    auto const [addressee, message] = split_whisper(view.sc2_ui, session.social, argument);
+    auto const [addressee, message] = split_whisper(*view.sc2_ui, session.social, argument);
     open_whisper_with(view, window, addressee);
     session.social.whisper_input->set_text(message);
     submit_whisper(view);
@@ -107,14 +96,14 @@ void run_command(OmbrivantelView& view, toolkit::Window& window, ComposerToken c
     if (command.kind == ComposerTokenKind::Party)
         toggle_party_mode(view);
     if (command.kind == ComposerTokenKind::Join && !argument.empty())
-        open_conversation(view, view.sc2_ui.directory.channel_key_for_name(argument));
+        open_conversation(view, view.sc2_ui->directory.channel_key_for_name(argument));
     if (command.kind == ComposerTokenKind::Whisper && !argument.empty())
         whisper(view, window, argument);
 }
 
 void insert_mention(OmbrivantelView& view, std::string const& name, ByteRange span)
 {
-    auto& input = *view.sc2_ui.composer;
+    auto& input = *view.sc2_ui->inputs.composer;
     auto const mention = "@" + name + " ";
     input.set_text(std::string(input.text()).replace(span.start, span.end - span.start, mention));
     input.state.set_caret(span.start + mention.size());
@@ -124,8 +113,8 @@ void insert_mention(OmbrivantelView& view, std::string const& name, ByteRange sp
 
 void submit_composer(OmbrivantelView& view, toolkit::Window& window)
 {
-    auto& ui = view.sc2_ui;
-    std::string line(unicode::trim(ui.composer->text()));
+    auto& ui = *view.sc2_ui;
+    std::string line(unicode::trim(ui.inputs.composer->text()));
     if (line.empty())
         return;
     if (auto const command = parse_slash_command(line))
@@ -144,20 +133,12 @@ void submit_composer(OmbrivantelView& view, toolkit::Window& window)
         echo_in_preview(view, *channel, std::move(line));
 }
 
-void submit_whisper(OmbrivantelView& view)
-{
-    auto& session = view.active_session();
-    if (auto complaint = complaint_about_length(session.social.whisper_input->text()))
-        return show_plain_notice(view, "WHISPER", std::move(*complaint));
-    session.send_whisper();
-}
-
 void apply_completion(OmbrivantelView& view, toolkit::Window& window, std::size_t row)
 {
     on_composer_text_changed(view);
-    if (!view.sc2_ui.completion.showing())
+    if (!view.sc2_ui->completion.showing())
         return;
-    auto const popup = *view.sc2_ui.completion.showing();
+    auto const popup = *view.sc2_ui->completion.showing();
     row = popup.existing_row(row);
     auto const* const entry = row < popup.entries.size() ? &popup.entries[row] : nullptr;
     auto const* const person = std::get_if<PersonCompletion>(entry);
@@ -173,46 +154,22 @@ void apply_completion(OmbrivantelView& view, toolkit::Window& window, std::size_
 
 void complete_text(OmbrivantelView& view, toolkit::Window& window, std::size_t row)
 {
-    auto const* const popup = view.sc2_ui.completion.showing();
+    auto const* const popup = view.sc2_ui->completion.showing();
     if (!popup)
         return;
     row = popup->existing_row(row);
     if (row == popup->entries.size() || popup->token.kind == ComposerTokenKind::Mention)
         return apply_completion(view, window, row);
     auto const name = std::visit([](auto const& entry) { return entry.name; }, popup->entries[row]);
-    view.sc2_ui.composer->set_text(fmt::format("{} {} ", command_word(popup->token.kind), name));
+    view.sc2_ui->inputs.composer->set_text(fmt::format("{} {} ", command_word(popup->token.kind), name));
 }
 
 void prefill_join_command(OmbrivantelView& view, toolkit::Window& window)
 {
-    view.sc2_ui.composer->set_text(fmt::format("{} ", command_word(ComposerTokenKind::Join)));
+    view.sc2_ui->inputs.composer->set_text(fmt::format("{} ", command_word(ComposerTokenKind::Join)));
     on_composer_text_changed(view);
     reopen_popup(view);
-    focus_composer(view, window);
-}
-
-void focus_composer(OmbrivantelView& view, toolkit::Window& window)
-{
-    view.sc2_ui.input_role = InputRole::Composer;
-    view.sc2_ui.composer->focus(window);
-}
-
-void on_composer_hover(OmbrivantelView& view, toolkit::Window& window, bool hovered)
-{
-    auto const& ui = view.sc2_ui;
-    if (hovered && !view.is_covered() && ui.selected_channel())
-        focus_composer(view, window);
-    if (!hovered && window.focused() == ui.composer->focus_handle() && !ui.completion.wanted())
-        drop_input_role(view, window);
-}
-
-void on_composer_mouse_down(OmbrivantelView& view, toolkit::Window& window)
-{
-    overlays::clear_overlay(view);
-    if (auto const* channel = view.sc2_ui.selected_channel())
-        channel->selection->clear_selection();
-    // Even without a tab: the input takes the focus by itself, and Enter must work for a "/join" typed there.
-    focus_composer(view, window);
+    view.sc2_ui->inputs.focus_composer(window);
 }
 
 } // namespace app::composer

@@ -1,11 +1,9 @@
 #include "app/products/sc2/composer/bar.h"
 
-#include "app/products/sc2/actions/roster.h"
-#include "app/products/sc2/composer/actions.h"
 #include "app/products/sc2/composer/completion.h"
 #include "app/products/sc2/composer/party_strip.h"
 #include "app/products/sc2/composer/popup.h"
-#include "app/shell/overlays.h"
+#include "app/state/overlays.h"
 #include "ui/foundation/fonts.h"
 #include "ui/products/controls.h"
 #include "ui/products/sc2/palette.h"
@@ -58,26 +56,23 @@ char const* placeholder_of(Sc2UiState const& ui)
 
 Element composer_field(OmbrivantelView& view, Window& window)
 {
-    auto& input = *view.sc2_ui.composer;
-    input.placeholder = placeholder_of(view.sc2_ui);
+    auto& input = *view.sc2_ui->inputs.composer;
+    input.placeholder = placeholder_of(*view.sc2_ui);
     input.highlights = highlights_of(input.text());
     input.style = input_style;
 
     auto field = div().id("composer").row().flex1().min_w(0).items(Align::Center).gap(8).pad_x(12).radius(2);
-    field.font(ui::fonts::body)
-        .font_size(13.5f)
-        .color(palette::text)
-        .cursor(Cursor::Text)
-        .on_hover([view = &view, window = &window](bool over) { composer::on_composer_hover(*view, *window, over); })
-        .on_press([view = &view](Event const& press) { composer::on_composer_mouse_down(*view, *press.window); });
-
-    if (view.sc2_ui.party_mode)
+    field.font(ui::fonts::body).font_size(13.5f).color(palette::text).cursor(Cursor::Text);
+    auto const* const channel = view.sc2_ui->selected_channel();
+    view.sc2_ui->inputs.as_composer(field, composer::hover_rules(view),
+                                    channel ? channel->transcript.selection : nullptr);
+    if (view.sc2_ui->party_mode)
         field.bg(party_ground)
             .border(1, palette::green.with_alpha(0.6f))
             .shadow({.color = palette::green.with_alpha(0.2f), .blur = 12})
             .child(composer::party_token(view));
     else
-        ui::input_frame(field, ProductKind::StarCraft2, composer::is_focused(view, window));
+        ui::input_frame(field, ProductKind::StarCraft2, view.sc2_ui->inputs.composer_focused(window));
     return field.child(div().flex1().min_w(0).h(pct(100)).child(input.render()));
 }
 
@@ -113,7 +108,7 @@ Element friends_button(OmbrivantelView& view)
         .pressed(look(friends_pressed))
         .on_click([view = &view](Event const& click) {
             click.stop();
-            drop_input_role(*view, *click.window);
+            view->sc2_ui->inputs.drop_role(*click.window);
             overlays::toggle_overlay(*view, *click.window, ShellOverlay::Social);
         })
         .child(image(asset("images/icons/friends.png")).size(28, 28));
@@ -129,7 +124,7 @@ Element friends_button(OmbrivantelView& view)
 
 Element render_composer_bar(OmbrivantelView& view, Window& window)
 {
-    auto const* const party = view.sc2_ui.joined_party();
+    auto const* const party = view.sc2_ui->joined_party();
     auto bar = div().col().fixed().gap(spacing);
     if (party)
         bar.child(composer::party_strip(view, *party));

@@ -67,7 +67,7 @@ std::vector<ChannelCandidate> all_candidates(Sc2UiState const& ui, bool searchin
 {
     std::vector<ChannelCandidate> candidates;
     auto const offer = [&](std::optional<ChannelCandidate> candidate) {
-        if (candidate && std::ranges::count(ui.channels, candidate->key, &OpenChannel::key) == 0)
+        if (candidate && std::ranges::count(ui.tabs.open, candidate->key, &OpenChannel::key) == 0)
             candidates.push_back(std::move(*candidate));
     };
 

@@ -12,9 +12,9 @@ constexpr Duration group_search_pause = 350ms;
 std::optional<ComposerPopupModel> completion_entries(OmbrivantelView const& view, ComposerToken const& token)
 {
     switch (token.kind) {
-    case ComposerTokenKind::Join: return channel_completions(view.sc2_ui, token);
-    case ComposerTokenKind::Whisper: return whisper_completions(view.sc2_ui, view.sc2_session().social, token);
-    case ComposerTokenKind::Mention: return mention_completions(view.sc2_ui, token);
+    case ComposerTokenKind::Join: return channel_completions(*view.sc2_ui, token);
+    case ComposerTokenKind::Whisper: return whisper_completions(*view.sc2_ui, view.sc2_session().social, token);
+    case ComposerTokenKind::Mention: return mention_completions(*view.sc2_ui, token);
     case ComposerTokenKind::Party: break;
     }
     return std::nullopt;
@@ -35,7 +35,7 @@ std::string join_argument(std::string_view text)
 
 void plan_group_search(OmbrivantelView& view, std::string query)
 {
-    auto& groups = view.sc2_ui.groups;
+    auto& groups = view.sc2_ui->groups;
     groups.found.clear();
     groups.search.reset();
     if (!query.empty())
@@ -59,14 +59,14 @@ void fade_out(CompletionState& completion, Instant now)
 
 void on_composer_text_changed(OmbrivantelView& view)
 {
-    auto& ui = view.sc2_ui;
-    auto const& text = ui.composer->text();
-    set_roster_filter(view, ui.roster_filter->text());
+    auto& ui = *view.sc2_ui;
+    auto const& text = ui.inputs.composer->text();
+    set_roster_filter(view, ui.inputs.roster_filter->text());
     if (auto* const channel = ui.selected_channel())
         channel->draft = text;
 
     auto& completion = ui.completion;
-    auto const before = std::exchange(completion.snapshot, {text, ui.composer->state.caret()});
+    auto const before = std::exchange(completion.snapshot, {text, ui.inputs.composer->state.caret()});
     if (auto query = join_argument(text); query != join_argument(before.text))
         plan_group_search(view, std::move(query));
 
@@ -86,8 +86,8 @@ void on_composer_text_changed(OmbrivantelView& view)
 void follow_inputs(OmbrivantelView& view, toolkit::Window& window)
 {
     on_composer_text_changed(view);
-    bool const focused = is_focused(view, window);
-    bool& focus_seen = view.sc2_ui.completion.focus_seen;
+    bool const focused = view.sc2_ui->inputs.composer_focused(window);
+    bool& focus_seen = view.sc2_ui->completion.focus_seen;
     if (focused && !focus_seen)
         reopen_popup(view);
     if (!focused)
@@ -97,14 +97,14 @@ void follow_inputs(OmbrivantelView& view, toolkit::Window& window)
 
 void dismiss_popup(OmbrivantelView& view)
 {
-    auto& completion = view.sc2_ui.completion;
+    auto& completion = view.sc2_ui->completion;
     fade_out(completion, view.now());
     completion.dismissed = true;
 }
 
 void reopen_popup(OmbrivantelView& view)
 {
-    auto& completion = view.sc2_ui.completion;
+    auto& completion = view.sc2_ui->completion;
     completion.row = 0;
     if (std::exchange(completion.dismissed, false) && completion.showing())
         open_afresh(completion);
@@ -112,14 +112,15 @@ void reopen_popup(OmbrivantelView& view)
 
 void move_popup_row(OmbrivantelView& view, int step)
 {
-    auto& completion = view.sc2_ui.completion;
+    auto& completion = view.sc2_ui->completion;
     if (auto const* popup = completion.showing())
         completion.row = (popup->existing_row(completion.row) + popup->row_count() + step) % popup->row_count();
 }
 
-bool is_focused(OmbrivantelView const& view, toolkit::Window const& window)
+HoverRules hover_rules(OmbrivantelView const& view)
 {
-    return view.sc2_ui.input_role == InputRole::Composer && window.focused() == view.sc2_ui.composer->focus_handle();
+    auto const& ui = *view.sc2_ui;
+    return {.may_take = !view.is_covered() && ui.selected_channel(), .composer_holds_on = ui.completion.wanted()};
 }
 
 } // namespace app::composer

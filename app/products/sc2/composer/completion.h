@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/products/sc2/model/sc2_ui_state.h"
 #include "app/state/client_view.h"
 
 /// The StarCraft II composer.
@@ -21,7 +22,7 @@ void reopen_popup(OmbrivantelView&);
 /// Goes round at either end.
 void move_popup_row(OmbrivantelView&, int step);
 
-/// Whether the composer has both the keys' role and the window's focus.
-bool is_focused(OmbrivantelView const&, toolkit::Window const&);
+/// The pointer gives the keys only while there is a tab, and never takes them from a popup.
+HoverRules hover_rules(OmbrivantelView const&);
 
 } // namespace app::composer

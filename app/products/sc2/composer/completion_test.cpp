@@ -22,7 +22,7 @@ struct Completion : testing::Test, ScriptedClient {
     /// The popup's rows for this text, in short.
     std::vector<std::string> offers(std::string_view text)
     {
-        sc2_ui().composer->set_text(text);
+        sc2_ui().inputs.composer->set_text(text);
         on_composer_text_changed(view());
         auto const* const popup = sc2_ui().completion.showing();
         if (!popup)

@@ -1,6 +1,6 @@
 #include "app/products/sc2/actions/conversations.h"
 #include "app/sessions/notices.h"
-#include "app/shell/overlays.h"
+#include "app/state/overlays.h"
 #include "app/testing/scripted_client.h"
 
 #include <gmock/gmock.h>
@@ -32,11 +32,11 @@ struct Composer : testing::Test, ScriptedClient {
 
     void submit(std::string_view line)
     {
-        sc2_ui().composer->clear();
+        sc2_ui().inputs.composer->clear();
         say(line);
     }
 
-    std::string const& typed() { return sc2_ui().composer->text(); }
+    std::string const& typed() { return sc2_ui().inputs.composer->text(); }
     std::string last_line() { return transcript_lines(selected_tab()).back(); }
     bool popup_is_there() { return window().has("join-command-popup"); }
 };
@@ -86,7 +86,7 @@ TEST_F(Composer, ALineThatCannotBeSentStays)
 TEST_F(Composer, ALineOrWhisperThatIsTooLongStaysToBeShortened)
 {
     auto const submit_pasted = [this](std::string const& line) {
-        sc2_ui().composer->set_text(line);
+        sc2_ui().inputs.composer->set_text(line);
         window().key("enter");
     };
     std::string longest;
@@ -132,7 +132,7 @@ TEST_F(Composer, JoinsByThePopupsKeys)
 
     EXPECT_EQ(worker().take<SessionCommand::Join>().at(0).key, Key(Key::Public{1030}));
     EXPECT_EQ(selected_tab().title, "Protoss Strategy");
-    EXPECT_EQ(sc2_ui().channels[0].draft, "");
+    EXPECT_EQ(sc2_ui().tabs.open[0].draft, "");
     EXPECT_TRUE(popup_is_there());
     advance(200ms);
     EXPECT_FALSE(popup_is_there());
@@ -212,16 +212,16 @@ TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
     window().type("hi");
     window().hover("roster-scroll");
     window().type("mi");
-    EXPECT_EQ(selected_tab().roster.size(), 1);
+    EXPECT_EQ(selected_tab().roster.rows.size(), 1);
     window().key("escape");
     for (auto const& [key, member_id] : {std::pair{"up", 1}, {"home", 2}, {"pagedown", 1}, {"pageup", 2}, {"end", 1}}) {
         window().key(key);
-        EXPECT_EQ(selected_tab().roster_selection, member_id) << key;
+        EXPECT_EQ(selected_tab().roster.selection, member_id) << key;
     }
     window().key("escape");
     window().type("lost");
     EXPECT_EQ(typed(), "hi");
-    EXPECT_EQ(sc2_ui().roster_filter->text(), "");
+    EXPECT_EQ(sc2_ui().inputs.roster_filter->text(), "");
 
     window().hover("composer");
     window().type(" @");
@@ -233,7 +233,7 @@ TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
 TEST_F(Composer, OnlyDialogsThatAreDrawnSwallowKeys)
 {
     view().sc2_session().status.set_modal_open(true);
-    show_disconnect_warning(view(), ProductKind::Warcraft3, "another game");
+    report(session::ClientEvent::Failed{"another game"}, ProductKind::Warcraft3);
     window().type("a");
 
     overlays::open_overlay(view(), ShellOverlay::AccountMenu);
@@ -245,7 +245,7 @@ TEST_F(Composer, OnlyDialogsThatAreDrawnSwallowKeys)
     EXPECT_FALSE(view().warning_notice);
     EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::AccountMenu));
 
-    show_disconnect_warning(view(), ProductKind::StarCraft2, "stays");
+    report(session::ClientEvent::Failed{"stays"});
     window().key("escape");
     advance(300ms);
     EXPECT_TRUE(view().warning_visible());

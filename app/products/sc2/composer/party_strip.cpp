@@ -2,8 +2,8 @@
 
 #include "app/products/sc2/actions/transcript.h"
 #include "ui/foundation/fonts.h"
+#include "ui/products/portrait.h"
 #include "ui/products/sc2/palette.h"
-#include "ui/products/sc2/portrait.h"
 
 #include <fmt/core.h>
 
@@ -43,8 +43,8 @@ auto tell(OmbrivantelView& view, char const* notice)
 
 Element member_cell(ChannelMember const& member, bool leads)
 {
-    auto cell = div().fixed().size(cell_size, cell_size).opacity(ui::sc2::is_dimmed(member.presence) ? 0.6f : 1);
-    cell.child(ui::sc2::framed_portrait(member.portrait, cell_size, 22));
+    auto cell = div().fixed().size(cell_size, cell_size).opacity(ui::is_dimmed(member.presence) ? 0.6f : 1);
+    cell.child(ui::framed_portrait(member.portrait, cell_size, 22));
     if (member.presence != PresenceStatus::Available)
         cell.child(div()
                        .absolute()
@@ -53,7 +53,7 @@ Element member_cell(ChannelMember const& member, bool leads)
                        .size(8, 8)
                        .radius(4)
                        .border(1, strip_ground)
-                       .bg(ui::sc2::presence_color(member.presence)));
+                       .bg(ui::presence_color(member.presence)));
     if (leads)
         cell.child(text("♦").absolute().left(-3).top(-6).font_size(9).color(palette::clan));
     return cell;
@@ -123,7 +123,7 @@ Element party_token(OmbrivantelView& view)
         .items(Align::Center)
         .gap(6)
         .pad(2, 5, 2, 5)
-        .on_click([view = &view](Event const&) { view->sc2_ui.party_mode = false; })
+        .on_click([view = &view](Event const&) { view->sc2_ui->party_mode = false; })
         .child(caption("PARTY", 9))
         .child(text("×").font(fonts::eurostile).font_size(10).color(palette::on_green.with_alpha(0.7f)));
 }

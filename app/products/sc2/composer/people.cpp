@@ -64,7 +64,7 @@ std::vector<Person> reachable_people(Sc2UiState const& ui, SocialModel const& so
     for (auto const& entry : social.entries)
         if (matches(entry.name, query))
             people.push_back({.kind = PersonKind::Friend, .name = entry.name, .entry = &entry});
-    for (auto const& channel : ui.channels)
+    for (auto const& channel : ui.tabs.open)
         add_members(people, channel, query);
     for (auto const& peer : social.threads | std::views::keys)
         if (matches(peer, query))
@@ -98,8 +98,8 @@ std::string friend_subtitle(Sc2UiState const& ui, SocialEntry const& entry)
     };
     if (auto const* selected = ui.selected_channel(); selected && lists_them(*selected))
         return "Friend · " + place_name(ui, *selected);
-    auto const other = std::ranges::find_if(ui.channels, lists_them);
-    return other != ui.channels.end() ? "Friend · " + place_name(ui, *other) : "Friend";
+    auto const other = std::ranges::find_if(ui.tabs.open, lists_them);
+    return other != ui.tabs.open.end() ? "Friend · " + place_name(ui, *other) : "Friend";
 }
 
 PersonCompletion completion_of(Sc2UiState const& ui, Person const& person)

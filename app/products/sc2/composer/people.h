@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/products/sc2/model/sc2_ui_state.h"
-#include "app/products/sc2/social/social_model.h"
+#include "app/state/social_model.h"
 
 namespace app::composer {
 

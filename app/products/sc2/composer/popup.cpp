@@ -5,9 +5,9 @@
 #include "system/unicode.h"
 #include "ui/foundation/easing.h"
 #include "ui/foundation/fonts.h"
+#include "ui/products/popup.h"
+#include "ui/products/portrait.h"
 #include "ui/products/sc2/palette.h"
-#include "ui/products/sc2/popup.h"
-#include "ui/products/sc2/portrait.h"
 #include "ui/products/sc2/roster_row.h"
 
 namespace app::composer {
@@ -94,7 +94,7 @@ Element entry_row(PersonCompletion const& person, RowLook const& look)
     return row_frame(look)
         .h(40)
         .opacity(person.offline ? faint : 1)
-        .child(ui::sc2::framed_portrait(person.portrait, 24, 20))
+        .child(ui::framed_portrait(person.portrait, 24, 20))
         .child(div().col().flex1().min_w(0).clip().nowrap().child(name).child(subtitle))
         .child(ui::sc2::presence_dot(person.presence));
 }
@@ -160,7 +160,7 @@ Element popup(OmbrivantelView& view, ComposerPopupModel const& model, std::size_
         .pad(5)
         .shadow({.color = rgba(0x00000099), .dy = -8, .blur = 30})
         .occlude()
-        .child(ui::sc2::popup_panel())
+        .child(ui::popup_panel())
         .child(rows(view, model, highlighted))
         .child(footer(model.token.kind));
 }
@@ -169,7 +169,7 @@ Element popup(OmbrivantelView& view, ComposerPopupModel const& model, std::size_
 
 Element render_composer_popup(OmbrivantelView& view, float raised_by)
 {
-    auto const& completion = view.sc2_ui.completion;
+    auto const& completion = view.sc2_ui->completion;
     auto const show = [bottom = resting_bottom + raised_by](Element element, float shown) {
         element.opacity(shown).bottom(bottom - travel * (1 - shown));
     };

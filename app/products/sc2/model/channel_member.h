@@ -7,9 +7,9 @@
 
 namespace app {
 
+using ui::PortraitImage;
+using ui::PresenceStatus;
 using ui::sc2::bare_name;
-using ui::sc2::PortraitImage;
-using ui::sc2::PresenceStatus;
 using ui::sc2::RelationRank;
 using ui::sc2::RosterGroup;
 

@@ -5,9 +5,6 @@
 namespace app {
 namespace {
 
-constexpr std::size_t max_entries = 2000;
-constexpr std::ptrdiff_t entries_dropped_at_once = 500;
-
 void take_missing_details(ChannelMember& copy, ChannelMember const& member)
 {
     if (!copy.portrait)
@@ -20,25 +17,7 @@ void take_missing_details(ChannelMember& copy, ChannelMember const& member)
 
 } // namespace
 
-OpenChannel::OpenChannel(ConversationKey conversation, TabId id)
-    : tab_id(id), key(std::move(conversation)), title(key.fallback_title())
-{}
-
-TranscriptEntry* OpenChannel::entry(EntryNumber number)
-{
-    bool const kept = number >= dropped_entries && number - dropped_entries < transcript.size();
-    return kept ? &transcript[number - dropped_entries] : nullptr;
-}
-
-EntryNumber OpenChannel::append(TranscriptEntry newest)
-{
-    if (transcript.size() >= max_entries) {
-        transcript.erase(transcript.begin(), transcript.begin() + entries_dropped_at_once);
-        dropped_entries += entries_dropped_at_once;
-    }
-    transcript.push_back(std::move(newest));
-    return dropped_entries + transcript.size() - 1;
-}
+OpenChannel::OpenChannel(ConversationKey conversation) : key(std::move(conversation)), title(key.fallback_title()) {}
 
 void OpenChannel::fill_in_details()
 {
@@ -56,7 +35,7 @@ void OpenChannel::fill_in_details()
             details_pending |= lacks_details(copy);
         }
     };
-    for (auto& each : transcript) {
+    for (auto& each : transcript.entries) {
         if (auto* const membership = each.as<TranscriptEntry::Membership>())
             fill_in(membership->members);
         if (auto* const digest = each.as<TranscriptEntry::Digest>()) {

@@ -1,7 +1,7 @@
 #include "app/products/sc2/model/roster_model.h"
 
 #include "app/products/sc2/model/open_channel.h"
-#include "app/products/sc2/social/social_model.h"
+#include "app/state/social_model.h"
 #include "system/unicode.h"
 #include "ui/patterns/people.h"
 
@@ -10,12 +10,9 @@
 namespace app {
 namespace {
 
-/// Above every member id.
-constexpr std::uint64_t first_header_id = std::uint64_t{1} << 32;
-
 std::vector<ChannelMember> ranked_matches(OpenChannel const& channel, RelationContext const& relations)
 {
-    auto const query = ui::filter_query(channel.filter_text);
+    auto const query = ui::filter_query(channel.roster.filter);
     std::vector<ChannelMember> rows;
     for (auto const& member : channel.members) {
         if (!ui::matches_filter(member.name, query))
@@ -120,34 +117,11 @@ std::vector<RosterListItem> build_roster_sections(OpenChannel const& channel, Re
     for (auto& row : rows) {
         if (with_headers && std::exchange(section, row.group) != row.group) {
             auto const count = std::ranges::count(rows, row.group, &ChannelMember::group);
-            items.emplace_back(RosterHeader{row.group, static_cast<std::size_t>(count)});
+            items.emplace_back(RosterHeading{static_cast<std::size_t>(count), static_cast<std::uint8_t>(row.group)});
         }
         items.emplace_back(std::move(row));
     }
     return items;
-}
-
-std::uint64_t row_id(RosterListItem const& item)
-{
-    if (auto const* header = std::get_if<RosterHeader>(&item))
-        return first_header_id + static_cast<std::uint64_t>(header->group);
-    return std::get<ChannelMember>(item).member_id;
-}
-
-std::vector<std::uint64_t> row_ids(std::span<RosterListItem const> items)
-{
-    std::vector<std::uint64_t> ids(items.size());
-    std::ranges::transform(items, ids.begin(), row_id);
-    return ids;
-}
-
-std::vector<std::size_t> member_positions(std::span<RosterListItem const> items)
-{
-    std::vector<std::size_t> positions;
-    for (std::size_t position = 0; position < items.size(); ++position)
-        if (std::holds_alternative<ChannelMember>(items[position]))
-            positions.push_back(position);
-    return positions;
 }
 
 } // namespace app

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "app/chat/roster.h"
 #include "app/products/sc2/model/channel_member.h"
 
 #include <set>
-#include <variant>
 #include <vector>
 
 namespace app {
@@ -41,24 +41,10 @@ struct RelationContext {
     bool operator==(RelationContext const&) const = default;
 };
 
-struct RosterHeader {
-    RosterGroup group;
-    std::size_t count;
-
-    bool operator==(RosterHeader const&) const = default;
-};
-
-/// One slot of the member list.
-using RosterListItem = std::variant<RosterHeader, ChannelMember>;
+/// One slot of the member list. A heading's section is a `RosterGroup`.
+using RosterListItem = Roster<ChannelMember>::Row;
 
 /// The members that pass the conversation's filter, ranked and in order, under headers if they are of several groups.
 std::vector<RosterListItem> build_roster_sections(OpenChannel const&, RelationContext const&);
-
-/// What tells an item from the others while the list changes.
-std::uint64_t row_id(RosterListItem const&);
-std::vector<std::uint64_t> row_ids(std::span<RosterListItem const>);
-
-/// The positions of the items that are members.
-std::vector<std::size_t> member_positions(std::span<RosterListItem const>);
 
 } // namespace app

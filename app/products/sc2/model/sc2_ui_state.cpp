@@ -12,32 +12,35 @@ auto* find_channel(Channels& channels, auto const& is_wanted)
     return found != channels.end() ? &*found : nullptr;
 }
 
-} // namespace
-
-OpenChannel* Sc2UiState::channel_with_id(TabId tab_id)
+/// An open digest keeps its record; a collapsed one loses it.
+bool advance_digest(std::optional<DigestToggle>& toggle, Instant now)
 {
-    return find_channel(channels, [tab_id](auto const& channel) { return channel.tab_id == tab_id; });
+    if (toggle && toggle->collapsing)
+        return runs_on(toggle, DigestToggle::length, now);
+    return toggle && now - toggle->started < DigestToggle::length;
 }
+
+} // namespace
 
 OpenChannel* Sc2UiState::channel_with_key(ConversationKey const& key)
 {
-    return find_channel(channels, [&key](auto const& channel) { return channel.key == key; });
+    return find_channel(tabs.open, [&key](auto const& channel) { return channel.key == key; });
 }
 
 OpenChannel* Sc2UiState::channel_on_slot(std::uint8_t slot)
 {
-    return find_channel(channels, [slot](auto const& channel) { return channel.channel_slot == slot; });
+    return find_channel(tabs.open, [slot](auto const& channel) { return channel.channel_slot == slot; });
 }
 
 OpenChannel const* Sc2UiState::joined_party() const
 {
-    return find_channel(channels, [](auto const& channel) { return channel.is_party() && channel.joined(); });
+    return find_channel(tabs.open, [](auto const& channel) { return channel.is_party() && channel.joined(); });
 }
 
 std::vector<ConversationKey> Sc2UiState::tab_keys() const
 {
     std::vector<ConversationKey> keys;
-    for (auto const& channel : channels)
+    for (auto const& channel : tabs.open)
         if (!channel.is_party())
             keys.push_back(channel.key);
     return keys;
@@ -49,6 +52,19 @@ std::string Sc2UiState::title_of(ConversationKey const& key) const
         return directory.public_channels.at(open->id);
     auto const* const club = key.get_if<ConversationKey::Club>();
     return (club ? groups.name_of(club->id) : std::nullopt).value_or(key.fallback_title());
+}
+
+bool Sc2UiState::settle(Instant now)
+{
+    bool moving = tabs.motion.settle(now);
+    moving |= runs_on(tab_transition, TabTransition::length, now);
+    moving |= advance_digest(digest_toggle, now);
+    moving |= runs_on(completion.closing, CompletionState::closing_time, now);
+    if (auto* const channel = selected_channel()) {
+        moving |= channel->roster.settle(now);
+        moving |= channel->transcript.settle(now);
+    }
+    return moving;
 }
 
 } // namespace app

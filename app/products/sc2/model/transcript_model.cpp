@@ -73,13 +73,11 @@ std::vector<std::size_t> related_members(std::span<ChannelMember const> people, 
 
 std::vector<ui::RowText> visible_entries(OpenChannel const& channel, bool show_join_leave)
 {
-    std::vector<ui::RowText> rows;
-    for (auto number = channel.dropped_entries; auto const& entry : channel.transcript) {
-        if (entry.is_visible(show_join_leave))
-            rows.push_back({number, ui::sc2::membership_line_text(transcript_row_model(entry, channel, nullptr))});
-        ++number;
-    }
-    return rows;
+    return channel.transcript.row_texts([&](Entry const& entry) -> std::optional<std::string> {
+        if (!entry.is_visible(show_join_leave))
+            return std::nullopt;
+        return ui::sc2::membership_line_text(transcript_row_model(entry, channel, nullptr));
+    });
 }
 
 } // namespace app

@@ -1,0 +1,114 @@
+#include "app/chat/tab_strip.h"
+
+#include "toolkit/window.h"
+#include "ui/foundation/easing.h"
+
+namespace app {
+
+using namespace toolkit;
+
+namespace {
+
+/// However many tabs there are, this much of the bar is left for moving the window.
+constexpr float least_drag_room = 48;
+constexpr Duration panel_fade = 185ms, line_fade = 210ms, glow_fade = TabMotion::switch_time;
+
+ui::SelectionArt selection_art(std::optional<Instant> switched_at, Instant now)
+{
+    if (!switched_at)
+        return {};
+    return {ui::eased_progress(*switched_at, now, panel_fade), ui::eased_progress(*switched_at, now, line_fade),
+            ui::eased_progress(*switched_at, now, glow_fade)};
+}
+
+void add_listeners(ui::ChannelTabItem& tab, TabStrip const& strip, size_t position)
+{
+    auto* const motion = &strip.motion;
+    tab.on_press = [motion, position, covered = strip.covered](Event const& press) {
+        if (!motion->closing && !covered)
+            motion->strip.press = {position, press.x};
+    };
+    tab.on_click = [motion, position, select = strip.on_select] {
+        motion->strip.cancel_drag();
+        select(position);
+    };
+    tab.on_hover = [motion, id = tab.tab_id](ui::TabHover hover) {
+        ui::on_tab_hover(motion->hovered, motion->title_scrolls, id, hover.overflow, hover.hovered,
+                         current_window().now());
+    };
+    tab.on_close = [motion, id = tab.tab_id](Event const& click) { motion->begin_closing(id, click.window->now()); };
+}
+
+ui::ChannelTabItem tab_item(TabStrip const& strip, size_t position, Instant now)
+{
+    auto const& motion = strip.motion;
+    auto const& label = strip.labels[position];
+    ui::ChannelTabItem tab{
+        .tab_id = label.tab_id,
+        .title = label.title,
+        .kind = label.kind,
+        .selected = strip.selected == position,
+        .hovered = motion.hovered == label.tab_id,
+        .unread = label.unread,
+        .art = selection_art(motion.switched_at, now),
+        .title_offset = motion.title_scrolls.value(label.tab_id, now),
+        .x_shift = motion.strip.shift(position, now),
+    };
+    if (auto const& drag = motion.strip.drag; drag && drag->position == position)
+        tab.drag_x = drag->x;
+    if (auto const& closing = motion.closing; closing && closing->tab_id == label.tab_id)
+        tab.closing = ui::eased_progress(closing->started, now, ClosingTab::length);
+    add_listeners(tab, strip, position);
+    return tab;
+}
+
+std::vector<std::optional<float>> widths_of(std::span<TabLabel const> labels)
+{
+    std::vector<std::optional<float>> widths;
+    for (auto const& label : labels)
+        widths.push_back(label.drawn ? std::optional(ui::tab_width(label.title, label.unread)) : std::nullopt);
+    return widths;
+}
+
+/// A dragged tab follows the pointer wherever that goes, and no release leaves it displaced.
+Element with_dragging(Element tabs, TabStrip const& strip)
+{
+    auto* const state = &strip.motion.strip;
+    auto const follow = [state, widths = widths_of(strip.labels)](Event const& move) {
+        state->drag_to(move.x, widths, move.window->now());
+    };
+    // If the pointer has hardly moved, it was a click.
+    auto const drop = [state, move = strip.on_move, select = strip.on_select] {
+        auto const press = state->press;
+        if (auto const way = state->finish_drag())
+            move(*way);
+        else if (press)
+            select(press->position);
+    };
+    auto const let_go = [state](Event const& event) {
+        if (!event.left_held)
+            state->cancel_drag();
+    };
+    tabs.on(Event::Drag, follow, Where::Anywhere).on(Event::Drop, drop, Where::Anywhere);
+    // Another program may take the pointer and the release with it; the next move tells.
+    if (state->drag)
+        tabs.on(Event::Move, let_go, Where::Anywhere);
+    return tabs.on(Event::Release, let_go, Where::Anywhere);
+}
+
+} // namespace
+
+Element TabStrip::fill(Element bar, Window const& window) const
+{
+    ui::ChannelTabs tabs{.on_add = on_add,
+                         .x_offset = left,
+                         .room = window.viewport().w - left - least_drag_room - right_reserved,
+                         .style = style};
+    for (size_t position = 0; position < labels.size(); ++position)
+        if (labels[position].drawn)
+            tabs.tabs.push_back(tab_item(*this, position, window.now()));
+    auto const drag_region = div().id("window-drag-region").absolute().top(0).bottom(0).area(Area::Drag);
+    return bar.child(with_dragging(tabs.render(), *this)).child(drag_region.left(tabs.right()).right(right_reserved));
+}
+
+} // namespace app

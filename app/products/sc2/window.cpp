@@ -1,0 +1,62 @@
+#include "app/products/sc2/window.h"
+
+#include "app/products/sc2/composer/bar.h"
+#include "app/products/sc2/composer/completion.h"
+#include "app/products/sc2/invitation_toasts.h"
+#include "app/products/sc2/roster_view.h"
+#include "app/products/sc2/top_bar.h"
+#include "ui/foundation/easing.h"
+#include "ui/products/roster_panel.h"
+#include "ui/products/sc2/workspace.h"
+
+namespace app {
+
+using namespace toolkit;
+
+namespace {
+
+/// What `draw` makes of the selected conversation; after a switch of tabs, it emerges from that of the one left.
+Element crossfaded(OmbrivantelView& view, Fn<Element(OmbrivantelView&, OpenChannel const*, Showing)> draw)
+{
+    auto const current = draw(view, view.sc2_ui->selected_channel(), Showing::Live);
+    auto const& transition = view.sc2_ui->tab_transition;
+    if (!transition)
+        return ui::sc2::crossfade_slot(current, {}, 1);
+    float const progress = ui::eased_progress(transition->started, view.frame_instant, TabTransition::length);
+    return ui::sc2::crossfade_slot(current, draw(view, &transition->left, Showing::Snapshot), progress);
+}
+
+Element chat_column(OmbrivantelView& view)
+{
+    return ui::sc2::chat_panel().child(crossfaded(view, render_transcript)).child(render_invitation_toasts(view));
+}
+
+Element roster_column(OmbrivantelView& view)
+{
+    auto& inputs = view.sc2_ui->inputs;
+    ui::RosterPanel const panel{
+        .product = ProductKind::StarCraft2,
+        .header = crossfaded(view, render_roster_header),
+        .list = crossfaded(view, render_sc2_roster),
+        .children = {inputs.hidden_filter_input()},
+        .focused = inputs.role == InputRole::Roster,
+        .on_hover = inputs.roster_hover(composer::hover_rules(view)),
+    };
+    return panel.render();
+}
+
+} // namespace
+
+Element render_sc2_window(OmbrivantelView& view, Window& window)
+{
+    ui::sc2::ChannelWorkspace const areas{
+        .header = render_sc2_top_bar(view, window),
+        .background = asset(view.settings.chat_background_path(ProductKind::StarCraft2)),
+        .chat = chat_column(view),
+        .roster = roster_column(view),
+        .footer = render_composer_bar(view, window),
+    };
+    return areas.render();
+}
+
+} // namespace app

@@ -1,0 +1,14 @@
+#include "app/root/surfaces.h"
+
+#include "app/products/sc2/surface.h"
+
+namespace app {
+
+PerProduct<GameSurface> game_surfaces()
+{
+    PerProduct<GameSurface> surfaces;
+    surfaces[index_of(ProductKind::StarCraft2)] = sc2_surface();
+    return surfaces;
+}
+
+} // namespace app

@@ -1,0 +1,97 @@
+#include "app/social/conversation.h"
+
+#include "ui/foundation/scrollbar.h"
+#include "ui/products/chat_links.h"
+#include "ui/products/image_links.h"
+#include "ui/products/social/conversation.h"
+
+namespace app {
+
+using namespace toolkit;
+
+namespace {
+
+constexpr float side_margin = 30;
+constexpr float scrollbar_room = 14;
+constexpr float usual_line_height = 44;
+/// All pictures of a line in view are kept in memory. Further links stay links.
+constexpr size_t most_pictures_in_a_line = 4;
+
+std::string title_of(SocialModel const& social)
+{
+    return social.selected_peer.value_or("Conversation");
+}
+
+Element message(OmbrivantelView& view, WhisperThread const& thread, size_t index)
+{
+    auto const& line = thread[index];
+    auto const* const previous = index > 0 ? &thread[index - 1] : nullptr;
+    auto const [words, links] = ui::extract_image_links(line.text, view.surroundings.picture_hosts);
+
+    ui::social::ConversationLine shown{.number = line.number,
+                                       .outgoing = line.outgoing,
+                                       .continues = previous && previous->outgoing == line.outgoing,
+                                       .text = ui::lobby_links(words).text};
+    if (!previous || previous->time_text != line.time_text)
+        shown.time_label = line.time_text;
+    for (auto const& link : links) {
+        bool const has_room = shown.pictures.size() < most_pictures_in_a_line;
+        shown.pictures.push_back({link, has_room ? view.linked_pictures.show(link, view.frame_instant) : Image()});
+    }
+    return shown.render(view.active_product);
+}
+
+Element messages(OmbrivantelView& view, WhisperThread const* thread)
+{
+    auto const& scroll = view.active_session().social.conversation_scroll;
+    Rows const lines{
+        .count = thread->size(),
+        .key = [thread](size_t index) { return (*thread)[index].number; },
+        .item = [view = &view, thread](size_t index) { return message(*view, *thread, index); },
+        .guess = [] { return usual_line_height; },
+    };
+    auto const list = rows(scroll, lines).id("conversation-scroll").full().pad(0, scrollbar_room, 0, 0);
+    return ui::attach_scrollbar(list, scroll, ui::ScrollbarStyle::for_product(view.active_product));
+}
+
+Element viewport(OmbrivantelView& view)
+{
+    auto const& social = view.active_session().social;
+    auto const box = div().id("conversation-viewport").absolute().top(6).bottom(72).left(side_margin);
+    // The scrollbar runs in the margin, clear of the user's own bubbles.
+    if (auto const* thread = social.open_thread())
+        return box.right(side_margin - scrollbar_room).child(messages(view, thread));
+    box.right(side_margin).col().justify(Justify::End);
+    return box.child(ui::social::no_messages_row(view.active_product, title_of(social)));
+}
+
+Element input_box(OmbrivantelView& view)
+{
+    auto& social = view.active_session().social;
+    auto const box = ui::social::whisper_box(view.active_product, *social.whisper_input, social.input_active);
+    return box.id("conversation-input").on_click([social = &social](Event const& click) {
+        social->input_active = true;
+        social->whisper_input->focus(*click.window);
+    });
+}
+
+} // namespace
+
+Element render_conversation_header(OmbrivantelView& view)
+{
+    auto& social = view.active_session().social;
+    auto const go_back = [social = &social, focus = view.focus_handle](Event const& click) {
+        social->back_to_lists(click.window->now());
+        click.window->focus(focus);
+    };
+    return ui::social::conversation_header(view.active_product, social.entry_of(title_of(social)).person(), go_back);
+}
+
+Element render_conversation_pane(OmbrivantelView& view)
+{
+    return div()
+        .child(viewport(view))
+        .child(input_box(view).absolute().left(side_margin).right(side_margin).bottom(26));
+}
+
+} // namespace app

@@ -1,0 +1,109 @@
+#include "app/social/lists.h"
+
+#include "ui/products/chat_links.h"
+#include "ui/products/image_links.h"
+#include "ui/products/social/rows.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+
+namespace app {
+
+using namespace toolkit;
+using ui::social::Section;
+
+namespace {
+
+/// Adds the sections to one column.
+class Lists {
+public:
+    explicit Lists(OmbrivantelView& view)
+        : view_(view), social_(view.active_session().social), product_(view.active_product)
+    {}
+
+    Element render()
+    {
+        if (!social_.threads.empty())
+            add_whispers();
+        add_friends();
+        return column_;
+    }
+
+private:
+    void add_whispers()
+    {
+        auto const unread = social_.unread_total();
+        add_header(Section::Whispers, unread > 0 ? fmt::format("{} unread", unread) : "");
+        if (!collapsed(Section::Whispers))
+            for (uint64_t position = 0; auto const& [key, thread] : social_.threads)
+                add_whisper_row({"social-whisper", position++}, key, thread.back());
+        column_.child(div().h(6));
+    }
+
+    void add_friends()
+    {
+        auto const friends = social_.friends_without_thread();
+        auto const online = std::ranges::count_if(friends, &SocialEntry::online);
+        add_header(Section::Friends, fmt::format("{} of {} online", online, friends.size()));
+        if (collapsed(Section::Friends))
+            return;
+        if (social_.entries.empty())
+            column_.child(ui::social::no_friends_row(product_));
+        for (uint64_t position = 0; auto const* entry : friends) {
+            auto const row = ui::social::friend_row(product_, entry->person(), entry->online());
+            column_.child(row.id({"social-friend", position++}).on_click(opening(entry->full_name)));
+        }
+    }
+
+    void add_header(Section section, std::string_view count)
+    {
+        auto const header = ui::social::section_header(product_, section, count, collapsed(section));
+        header.id({"social-group", static_cast<uint64_t>(section)});
+        column_.child(header.on_click([flag = &collapsed(section)] { *flag = !*flag; }));
+    }
+
+    void add_whisper_row(Id id, std::string const& key, WhisperLine const& last)
+    {
+        auto const unread = social_.unread.find(key);
+        auto const row =
+            ui::social::WhisperRow{
+                .peer = social_.entry_of(key).person(),
+                .time = last.time_text,
+                .last_line = preview_of(last),
+                .unread = unread != social_.unread.end() ? unread->second : 0,
+            }
+                .render(product_);
+        column_.child(row.id(id).on_click(opening(social_.addressee_of(key))));
+    }
+
+    std::string preview_of(WhisperLine const& line) const
+    {
+        auto const [words, links] = ui::extract_image_links(line.text, view_.surroundings.picture_hosts);
+        auto const body = words.empty() && !links.empty() ? "Sent an image" : ui::lobby_links(words).text;
+        return line.outgoing ? "You: " + body : body;
+    }
+
+    Listener opening(std::string name) const
+    {
+        return [social = &social_, name = std::move(name)](Event const& click) {
+            social->open_conversation(name, *click.window, click.window->now());
+        };
+    }
+
+    bool& collapsed(Section section) const { return social_.collapsed[static_cast<size_t>(section)]; }
+
+    OmbrivantelView const& view_;
+    SocialModel& social_;
+    ProductKind const product_;
+    Element const column_ = div();
+};
+
+} // namespace
+
+Element render_social_lists(OmbrivantelView& view)
+{
+    return Lists(view).render();
+}
+
+} // namespace app

@@ -1,0 +1,110 @@
+#include "app/state/social_model.h"
+
+#include "app/testing/scripted_client.h"
+
+#include <gmock/gmock.h>
+
+namespace app {
+namespace {
+
+using testing::IsEmpty;
+using testing::SizeIs;
+
+WhisperTarget by_id(std::uint32_t id)
+{
+    return {WhisperTarget::MemberId{id}};
+}
+
+struct Whispers : testing::Test, ScriptedClient {
+    Whispers() { connect(); }
+
+    void open(std::string const& name) { social.open_conversation(name, window().window(), view().now()); }
+
+    std::vector<SessionCommand::Whisper> send(std::string_view text)
+    {
+        social.whisper_input->set_text(text);
+        view().sc2_session().send_whisper();
+        return worker().take<SessionCommand::Whisper>();
+    }
+
+    SocialModel& social = view().sc2_session().social;
+};
+
+TEST_F(Whispers, ShareAThreadByPeerKeyAndAreUnreadUntilItIsOpened)
+{
+    social.record_whisper("Name#1234", "one", false, "");
+    social.record_whisper("Name#5678", "two", false, "");
+    social.record_whisper("Name", "mine", true, "");
+    EXPECT_THAT(social.threads.at("Name"), SizeIs(3));
+    EXPECT_EQ(social.unread.at("Name"), 2);
+
+    open("Name#1234");
+    for (int line = 0; line < 498; ++line)
+        social.record_whisper("Name", "more", false, "");
+    EXPECT_THAT(social.unread, IsEmpty());
+    EXPECT_EQ(social.threads.at("Name").front().text, "two");
+    EXPECT_EQ(social.whisper_input->placeholder, "Whisper Name#1234");
+}
+
+TEST_F(Whispers, GoToThePersonWhoWasAddressed)
+{
+    chat(sc2::chat::FriendsSnapshot{{{.name = "Kit#1", .target = by_id(1)},
+                                     {.name = "Kit#2", .target = by_id(2)},
+                                     {.name = "Bo", .target = by_id(3)},
+                                     {.name = "Abe", .target = by_id(4)}}});
+    social.targets = {{"Kit#2", by_id(20)}, {"Abe", by_id(40)}};
+
+    struct Case {
+        std::string addressed;
+        WhisperTarget target;
+    };
+    Case const cases[] = {
+        {"Kit#2", by_id(2)}, {"Kit", by_id(1)},  {"Kit#3", {WhisperTarget::Name{"Kit#3"}}},
+        {"Bo#9", by_id(3)},  {"Abe", by_id(40)}, {"Nobody", {WhisperTarget::Name{"Nobody"}}},
+    };
+    for (auto const& [addressed, target] : cases) {
+        SCOPED_TRACE(addressed);
+        open(addressed);
+        auto const sent = send("  hello ");
+        ASSERT_THAT(sent, SizeIs(1));
+        EXPECT_EQ(sent[0].peer, addressed);
+        EXPECT_EQ(sent[0].text, "hello");
+        EXPECT_TRUE(sent[0].target == target);
+        EXPECT_EQ(social.whisper_input->text(), "");
+    }
+
+    open("Kit#2");
+    chat(sc2::chat::FriendsSnapshot{{{.name = "Kit#1", .target = by_id(1)}, {.name = "Kit#2", .target = by_id(5)}}});
+    EXPECT_TRUE(send("signed in anew").at(0).target == by_id(5));
+}
+
+TEST_F(Whispers, ATextThatCannotBeSentStays)
+{
+    open("Kit");
+    EXPECT_THAT(send("   "), IsEmpty());
+    worker().end();
+    send("hello");
+    EXPECT_EQ(social.whisper_input->text(), "hello");
+}
+
+TEST_F(Whispers, ADraftNeverPassesToAnotherPerson)
+{
+    open("Kit");
+    social.whisper_input->set_text("for Kit");
+    social.back_to_lists(view().now());
+    open("Kit");
+    EXPECT_EQ(social.whisper_input->text(), "for Kit");
+
+    social.back_to_lists(view().now());
+    open("Bo");
+    EXPECT_EQ(social.whisper_input->text(), "");
+
+    social.back_to_lists(view().now());
+    EXPECT_TRUE(social.settle(view().now() + 259ms));
+    EXPECT_EQ(social.selected_peer, "Bo");
+    EXPECT_FALSE(social.settle(view().now() + 260ms));
+    EXPECT_FALSE(social.selected_peer);
+}
+
+} // namespace
+} // namespace app

@@ -1,0 +1,59 @@
+#include "ui/patterns/changing_list.h"
+
+#include "ui/foundation/easing.h"
+#include "ui/patterns/list_rows.h"
+
+#include <algorithm>
+
+namespace ui {
+
+using namespace toolkit;
+
+namespace {
+
+Element empty_room(float height)
+{
+    return div().h(height).fixed();
+}
+
+} // namespace
+
+Element ChangingList::render() const
+{
+    return uniform_list(scroll, count, row_height + gap, row);
+}
+
+Element ChangingList::render(RowAnimation const& change, Instant started, Instant now) const
+{
+    // Only the list at rest can tell in advance which rows a jump will bring into view.
+    if (change.is_reset || scroll->wanted_item || scroll->wants_end)
+        return render();
+
+    std::vector<RowId> ids(count);
+    for (size_t index = 0; index < count; ++index)
+        ids[index] = id(index);
+    auto const rows = change.merged_rows(ids);
+    auto const slot_of = [this, progress = eased_progress(started, now, change.duration())](AnimatedRow const& each) {
+        return RowSlot{.phase = each.phase, .progress = progress, .row_height = row_height, .extra_height = gap};
+    };
+
+    float height = 0;
+    for (auto const& each : rows)
+        height += slot_of(each).height();
+    // A list that shrinks pulls its view along.
+    float const view_top = std::clamp(-scroll->y, 0.0f, std::max(height - scroll->height, 0.0f));
+
+    auto next = rows.begin();
+    float top = 0;
+    for (; next != rows.end() && top + slot_of(*next).height() < view_top; ++next)
+        top += slot_of(*next).height();
+    auto const list = div().col().scroll(scroll).child(empty_room(top));
+    for (; next != rows.end() && top <= view_top + scroll->height; ++next) {
+        auto const content = next->phase == RowPhase::Leaving ? leaving_row(next->index) : row(next->index);
+        list.child(animated_list_row(content, slot_of(*next)));
+        top += slot_of(*next).height();
+    }
+    return list.child(empty_room(std::max(height - top, 0.0f)));
+}
+
+} // namespace ui

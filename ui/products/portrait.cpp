@@ -1,0 +1,42 @@
+#include "ui/products/portrait.h"
+
+#include "ui/products/chrome_images.h"
+
+namespace ui {
+
+using namespace toolkit;
+
+namespace {
+
+/// Nothing while the atlas is being decoded, or for a cell that it does not have.
+Image cell_of(PortraitImage const& portrait)
+{
+    auto const atlas = portrait.image.size();
+    int const row = portrait.cell / portrait.columns, column = portrait.cell % portrait.columns;
+    if (!atlas || row >= portrait.columns)
+        return {};
+    float const width = atlas->w / portrait.columns, height = atlas->h / portrait.columns;
+    return portrait.image.cell({width * column, height * row, width, height});
+}
+
+} // namespace
+
+Element small_portrait(std::optional<PortraitImage> const& portrait, float size)
+{
+    bool const drawable = portrait && portrait->columns > 0;
+    return image(drawable ? cell_of(*portrait) : chrome_images().friend_placeholder, Fit::Contain)
+        .size(size, size)
+        .fixed();
+}
+
+Element framed_portrait(std::optional<PortraitImage> const& portrait, float frame_size, float portrait_size)
+{
+    float const margin = (frame_size - portrait_size) / 2;
+    return div()
+        .size(frame_size, frame_size)
+        .fixed()
+        .child(small_portrait(portrait, portrait_size).absolute().left(margin).top(margin))
+        .child(image(chrome_images().portrait_frame).cover().full());
+}
+
+} // namespace ui

@@ -1,0 +1,235 @@
+#include "ui/products/tabs/channel_tabs.h"
+
+#include "system/unicode.h"
+#include "ui/foundation/fonts.h"
+#include "ui/patterns/tabs.h"
+#include "ui/products/chrome_images.h"
+#include "ui/products/sc2/palette.h"
+
+#include <algorithm>
+
+namespace ui {
+
+using namespace toolkit;
+
+namespace {
+
+namespace palette = sc2::palette;
+
+constexpr float divider_width = 1, add_button_width = 46;
+
+struct TitleColors {
+    Color selected, unread, hovered, resting;
+};
+
+/// By `TabKind`.
+constexpr TitleColors starcraft_titles[] = {
+    {palette::text_bright, palette::accent_light, rgb(0x7394b4), rgb(0x415d7d)},
+    {rgb(0xffe8f6), palette::pink, rgb(0xb9789d), rgb(0x76516a)},
+    {rgb(0xffedd7), palette::clan, rgb(0xb78358), rgb(0x745b45)},
+};
+constexpr TitleColors gold_titles{rgb(0xffe9a8), rgb(0xc8b088), rgb(0xc8b088), rgb(0x8a745a)};
+
+struct ButtonColors {
+    Color hovered_text, hovered_ground, pressed_text, pressed_ground;
+};
+
+struct StripLook {
+    float top, height, close_top;
+    Color hovered_tab, add_text;
+    ButtonColors close, add;
+};
+
+constexpr StripLook starcraft_look{
+    .top = 7,
+    .height = 36,
+    .close_top = 5,
+    .add_text = palette::text_dim,
+    .close = {palette::white, rgba(0x315d8748), palette::white, rgba(0x315d8790)},
+    .add = {palette::text, rgba(0x153e6640), palette::white, rgba(0x245d8b78)},
+};
+constexpr StripLook gold_look{
+    .top = 0,
+    .height = 43,
+    .close_top = 8,
+    .hovered_tab = rgba(0xe8c8740d),
+    .add_text = gold_titles.resting,
+    .close = {gold_titles.selected, rgba(0xe8c87426), gold_titles.selected, rgba(0xe8c87440)},
+    .add = {rgb(0xe8dcc0), rgba(0xe8c87412), gold_titles.selected, rgba(0xe8c87424)},
+};
+
+StripLook const& look_of(TabStyle style)
+{
+    return style == TabStyle::Gold ? gold_look : starcraft_look;
+}
+
+/// Where a tab is drawn within the strip.
+struct TabPlace {
+    float x = 0, width = 0;
+    float full_width = 0; ///< before it began to close
+    float opacity = 1;
+};
+
+struct StripLayout {
+    std::vector<TabPlace> places;
+    float tabs_width = 0;
+    float width = 0; ///< with the "+"
+};
+
+StripLayout lay_out(ChannelTabs const& strip)
+{
+    StripLayout layout;
+    float resting_x = 0;
+    for (auto const& tab : strip.tabs) {
+        float const full_width = tab_width(tab.title, tab.unread);
+        float const open = 1 - std::clamp(tab.closing, 0.0f, 1.0f);
+        float const width = full_width * open;
+        float const x =
+            tab.drag_x ? resting_x + *tab.drag_x : layout.tabs_width + tab.x_shift + (full_width - width) / 2;
+        layout.places.push_back({x, width, full_width, open});
+        resting_x += full_width;
+        layout.tabs_width += width;
+    }
+    layout.width = layout.tabs_width + (strip.on_add ? divider_width + add_button_width : 0);
+    return layout;
+}
+
+Color title_color(ChannelTabItem const& tab, TabStyle style)
+{
+    auto const& colors = style == TabStyle::Gold ? gold_titles : starcraft_titles[static_cast<size_t>(tab.kind)];
+    return tab.selected ? colors.selected : tab.unread ? colors.unread : tab.hovered ? colors.hovered : colors.resting;
+}
+
+/// A "×" or a "+". Neither its press nor its click goes on to what lies behind it.
+Element glyph_button(std::string_view glyph, TabStyle style, ButtonColors colors, Listener on_click)
+{
+    auto const button = div().absolute().row().center().cursor(Cursor::Hand).child(glyph);
+    return button.font(style == TabStyle::Gold ? fonts::friz_quadrata : fonts::eurostile)
+        .weight(fonts::bold)
+        .hover([colors](Refinement look) { look.color(colors.hovered_text).bg(colors.hovered_ground); })
+        .pressed([colors](Refinement look) { look.color(colors.pressed_text).bg(colors.pressed_ground); })
+        .on_press([](Event const& press) { press.stop(); })
+        .on_click([on_click](Event const& click) {
+            click.stop();
+            on_click(click);
+        });
+}
+
+Element close_button(ChannelTabItem const& tab, TabStyle style)
+{
+    auto const& look = look_of(style);
+    auto const button = glyph_button("×", style, look.close, tab.on_close).id({"close-channel-tab", tab.tab_id});
+    button.top(look.close_top).right(6).size(26, 26).radius(3).font_size(15).color(title_color(tab, style));
+    return button.pressed([](Refinement pressed) { pressed.opacity(0.72f); });
+}
+
+Element add_button(ChannelTabs const& strip, float left)
+{
+    auto const& look = look_of(strip.style);
+    auto const button = glyph_button("+", strip.style, look.add, strip.on_add).id("add-channel");
+    return button.left(left).top(look.top).size(add_button_width, look.height).font_size(16).color(look.add_text);
+}
+
+TabVisual visual_of(ChannelTabItem const& tab, TabStyle style, float width, bool after_first)
+{
+    bool const bullet = tab.unread && style == TabStyle::StarCraft2;
+    return {.title = unicode::to_upper(tab.title) + (bullet ? "  •" : ""),
+            .width = width,
+            .style = style,
+            .kind = tab.kind,
+            .selected = tab.selected,
+            .after_first = after_first,
+            .unread = tab.unread,
+            .art = tab.art,
+            .title_color = title_color(tab, style),
+            .title_offset = tab.title_offset};
+}
+
+Element tab_element(ChannelTabs const& strip, size_t index, TabPlace place)
+{
+    auto const& tab = strip.tabs[index];
+    auto const& look = look_of(strip.style);
+    auto const visual = visual_of(tab, strip.style, place.full_width, index > 0);
+
+    auto const element = div().id({"channel-tab", tab.tab_id}).absolute().left(place.x).top(look.top);
+    element.size(place.width, look.height).opacity(place.opacity).clip().child(visual.render());
+    element.cursor(Cursor::Hand).drag(tab.tab_id).on_press(tab.on_press).on_click(tab.on_click);
+    if (!tab.selected)
+        element.hover([ground = look.hovered_tab](Refinement hovered) { hovered.bg(ground); });
+    if (auto const on_hover = tab.on_hover)
+        element.on_hover([on_hover, overflow = visual.title_overflow()](bool hovered) {
+            on_hover({overflow, hovered});
+        });
+    if (tab.on_close)
+        element.child(close_button(tab, strip.style));
+    return element;
+}
+
+Element tabs_and_add_button(ChannelTabs const& strip, StripLayout const& layout)
+{
+    auto const content = div().size(layout.width, pct(100));
+    Element dragged;
+    for (size_t index = 0; index < strip.tabs.size(); ++index) {
+        auto const tab = tab_element(strip, index, layout.places[index]);
+        if (strip.tabs[index].drag_x)
+            dragged = tab;
+        else
+            content.child(tab);
+    }
+    if (strip.on_add && strip.style == TabStyle::StarCraft2)
+        content.child(
+            image(chrome_images().top_nav_divider).absolute().left(layout.tabs_width).top(9).size(divider_width, 32));
+    if (strip.on_add)
+        content.child(add_button(strip, layout.tabs_width + divider_width));
+    return content.child(dragged);
+}
+
+/// How far a compact strip is scrolled.
+class StripScroll {
+public:
+    float offset() const { return offset_; }
+    void scroll_by(float way) { offset_ += way; }
+
+    /// The wheel may take the selected tab out of view; it comes back when the selection or the room changes.
+    void follow(ChannelTabs const& strip, StripLayout const& layout)
+    {
+        auto const selected = std::ranges::find_if(strip.tabs, &ChannelTabItem::selected);
+        if (selected != strip.tabs.end() && (selected->tab_id != followed_tab_ || strip.room != room_)) {
+            followed_tab_ = selected->tab_id;
+            room_ = strip.room;
+            auto const place = layout.places[selected - strip.tabs.begin()];
+            float const end = selected + 1 == strip.tabs.end() ? layout.width : place.x + place.width;
+            offset_ = std::min(std::max(offset_, end - strip.room), place.x);
+        }
+        offset_ = std::clamp(offset_, 0.0f, layout.width - strip.room);
+    }
+
+private:
+    float offset_ = 0;
+    std::optional<uint64_t> followed_tab_;
+    float room_ = 0;
+};
+
+} // namespace
+
+float ChannelTabs::right() const
+{
+    return x_offset + std::min(lay_out(*this).width, room);
+}
+
+Element ChannelTabs::render() const
+{
+    auto const layout = lay_out(*this);
+    auto const content = tabs_and_add_button(*this, layout);
+    auto const strip = div().id("channel-tabs").absolute().top(0).bottom(0).left(x_offset).child(content);
+    if (layout.width <= room)
+        return strip;
+
+    auto const scroll = element_state<StripScroll>("channel-tabs-scroll");
+    scroll->follow(*this, layout);
+    content.left(-scroll->offset());
+    return strip.w(room).clip().on(Event::Wheel,
+                                   [scroll](Event const& wheel) { scroll->scroll_by(wheel.dx + wheel.dy); });
+}
+
+} // namespace ui
