@@ -2,6 +2,7 @@
 
 #include "app/root/preview.h"
 #include "app/sessions/connection.h"
+#include "system/files.h"
 
 namespace app {
 
@@ -17,6 +18,8 @@ OmbrivantelView& start_up(OmbrivantelView& view)
     view.live_link->set_status_text("This version of Ombrivantel can't publish a Live link.");
     if (view.surroundings.start_update_engine)
         view.update_engine = view.surroundings.start_update_engine();
+    if (auto const& folder = view.surroundings.data_folder)
+        files::sweep_temporaries(*folder);
     for (auto& session : view.sessions)
         session.worker = view.surroundings.start_session(session.product);
     reconnect(view, leading_product);

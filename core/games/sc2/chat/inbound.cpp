@@ -24,6 +24,7 @@ bool may_change_appearances(NativeRecord const& record)
 /// Bringing the rosters up to date costs a step for each member. Doing so once in as many records as there are such
 /// shares keeps the cost of filling a channel linear.
 constexpr std::size_t members_refreshed_per_record = 16;
+constexpr std::size_t smallest_crowd = 100;
 
 bool can_put_off(SessionState const& session, NativeRecord const& record)
 {
@@ -33,7 +34,7 @@ bool can_put_off(SessionState const& session, NativeRecord const& record)
     std::size_t members = 0;
     for (auto const& [index, slot] : session.channels.slots())
         members += slot.members.size();
-    return session.records_put_off < members / members_refreshed_per_record;
+    return members >= smallest_crowd && session.records_put_off < members / members_refreshed_per_record;
 }
 
 CoreResult<> bring_rosters_up_to_date(SessionState& session)
