@@ -72,7 +72,8 @@ TEST_F(Connecting, AFreshOneSkipsTheCacheAndMustArriveAtTheAuthoritativeAccount)
                           mira.battle_tag, mira.id));
     EXPECT_FALSE(has_credential()) << "a restart would sign in as the wrong person";
     EXPECT_FALSE(files::exists(cookies)) << "the page would not ask again";
-    EXPECT_EQ(client.connect({.fresh_sign_in = true}), "Web fresh-web-sign-in account Game Native Chat Done");
+    EXPECT_EQ(client.connect({.fresh_sign_in = true}),
+              "Web fresh-web-sign-in minted-S1 minted-W3 account Game Native Chat Done");
 }
 
 TEST_F(Connecting, ACredentialGoesWhenItIsTurnedDownOrCannotBeRenewed)
