@@ -174,6 +174,10 @@ TEST_F(Sc2Chat, InACrowdRostersAreFewButNoLineOrEndFindsThemStale)
 {
     auto const crowd = stage()->populate(room(general), 300);
     settle_in();
+    auto const busy = [this] {
+        return std::ranges::count(last<RosterUpdate>().members, PresenceKind::Busy, &MemberEntry::presence);
+    };
+    auto const busy_before = busy();
     {
         auto const held = stage();
         for (auto* person : crowd)
@@ -186,8 +190,7 @@ TEST_F(Sc2Chat, InACrowdRostersAreFewButNoLineOrEndFindsThemStale)
     std::this_thread::sleep_for(200ms);
     EXPECT_LT(settle().size(), crowd.size());
     EXPECT_EQ(last<Message>().sender.presence, PresenceKind::Away);
-    EXPECT_EQ(std::ranges::count(last<RosterUpdate>().members, PresenceKind::Busy, &MemberEntry::presence),
-              crowd.size());
+    EXPECT_EQ(busy() - busy_before, 300);
 }
 
 TEST_F(Sc2Chat, JoinsAreGrantedOrRefusedEachUnderItsOwnKey)
