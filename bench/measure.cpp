@@ -31,6 +31,16 @@ double process_seconds()
     return seconds_of(CLOCK_PROCESS_CPUTIME_ID);
 }
 
+double mebibytes(std::string_view entry)
+{
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word && word != entry;) {
+    }
+    double kibibytes = std::numeric_limits<double>::quiet_NaN();
+    status >> kibibytes;
+    return kibibytes / 1024;
+}
+
 double processor_time(std::function<void()> const& work)
 {
     auto const start = thread_seconds();
