@@ -30,24 +30,25 @@ bool has_run_out(bgs::AccountLicense const& license, WallTime now)
     return expires != 0 && std::cmp_less_equal(expires, now.time_since_epoch() / 1us);
 }
 
-} // namespace
-
-CoreResult<> check_authoritative_account(ProductKind product, ConnectRequest const& request, std::uint64_t account_id,
-                                         std::optional<std::string> const& battle_tag)
-{
-    if (request.authoritative_account_id.value_or(account_id) == account_id)
-        return {};
-    return fail(CoreError::Authentication, "{} authenticated {} ({}), but Ombrivantel is signed in as {} ({})",
-                short_names[index_of(product)], battle_tag.value_or("an unknown account"), account_id,
-                request.authoritative_battle_tag.value_or("the authoritative account"),
-                *request.authoritative_account_id);
-}
-
 void forget_wrong_account(Worker& worker)
 {
     for (auto const& removed : {worker.credentials->remove(), delete_browsing_data(worker.setting.environment)})
         if (!removed)
             trace::line_fmt("the wrong account is still remembered: {}", removed.error().to_string());
+}
+
+} // namespace
+
+CoreResult<> check_authoritative_account(Worker& worker, ConnectRequest const& request, std::uint64_t account_id,
+                                         std::optional<std::string> const& battle_tag)
+{
+    if (request.authoritative_account_id.value_or(account_id) == account_id)
+        return {};
+    forget_wrong_account(worker);
+    return fail(CoreError::Authentication, "{} authenticated {} ({}), but Ombrivantel is signed in as {} ({})",
+                short_names[index_of(worker.product)], battle_tag.value_or("an unknown account"), account_id,
+                request.authoritative_battle_tag.value_or("the authoritative account"),
+                *request.authoritative_account_id);
 }
 
 CoreResult<> delete_browsing_data(Environment const& environment)

@@ -7,13 +7,10 @@ namespace session {
 
 struct Worker;
 
-/// Fails when the client is signed in to one account and a game's sign-in has arrived at another.
-CoreResult<> check_authoritative_account(ProductKind, ConnectRequest const&, std::uint64_t account_id,
+/// Fails when the client is signed in to one account and a game's sign-in has arrived at another. Then it drops the
+/// credential and the web view's cookies, either of which would lead every further attempt there without a question.
+CoreResult<> check_authoritative_account(Worker&, ConnectRequest const&, std::uint64_t account_id,
                                          std::optional<std::string> const& battle_tag);
-
-/// After that check has failed: drops the credential and the web view's cookies, either of which would lead every
-/// further attempt to the same wrong account without a question.
-void forget_wrong_account(Worker&);
 
 /// Deletes the web view's cookies and all else that it has stored.
 CoreResult<> delete_browsing_data(Environment const&);

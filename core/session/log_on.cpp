@@ -37,10 +37,7 @@ CoreResult<> check_account(Worker& worker, ConnectRequest const& request, bgs::L
 {
     if (!logon.account_id)
         return fail(CoreError::Authentication, "Battle.net authenticated the session without a numeric account id");
-    auto checked = check_authoritative_account(worker.product, request, logon.account_id->low, logon.battle_tag);
-    if (!checked)
-        forget_wrong_account(worker);
-    return checked;
+    return check_authoritative_account(worker, request, logon.account_id->low, logon.battle_tag);
 }
 
 CoreResult<bgs::LogonSession> sign_in_and_renew_credential(Worker& worker, bgs::BgsClient& client,
