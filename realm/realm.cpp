@@ -1,5 +1,6 @@
 #include "realm/realm.h"
 
+#include "core/games/wc3/game.h"
 #include "core/trace.h"
 #include "system/folders.h"
 
@@ -15,7 +16,8 @@ Result<std::unique_ptr<Realm>> Realm::start(Path const& folder, Residents reside
 }
 
 Realm::Realm(Premises premises, NativeGate gate, Residents residents)
-    : premises_(std::move(premises)), gate_(std::move(gate)), world_(residents), scr_world_(residents)
+    : premises_(std::move(premises)), gate_(std::move(gate)), world_(residents), scr_world_(residents),
+      wc3_world_(residents)
 {}
 
 void Realm::cut_connections()
@@ -27,6 +29,8 @@ void Realm::cut_connections()
 
 Result<> Realm::open_servers()
 {
+    live_ = TRY(LiveService::open(premises_));
+
     auto const depot_identity = TRY(premises_.identity_for(Depot::host_names()));
     depot_ = TRY(premises_.reopen("depot", [&](std::uint16_t port) {
         return http::serve(port, depot_identity, std::bind_front(&Depot::answer, &world_.depot()));
@@ -60,6 +64,7 @@ std::vector<ClassicService> Realm::classic_services()
 {
     return {
         {scr::game, [this](ClassicLink& link) { scr_world_.serve(link, admissions_); }},
+        {wc3::game, [this](ClassicLink& link) { wc3_world_.serve(link, admissions_); }},
     };
 }
 

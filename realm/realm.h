@@ -2,11 +2,13 @@
 #include "realm/admissions.h"
 #include "realm/classic/edge.h"
 #include "realm/front_door/front_door.h"
+#include "realm/live/live_service.h"
 #include "realm/native/gate.h"
 #include "realm/premises.h"
 #include "realm/releases/releases.h"
 #include "realm/sc2/world.h"
 #include "realm/scr/world.h"
+#include "realm/wc3/world.h"
 
 namespace realm {
 
@@ -23,7 +25,9 @@ public:
 
     FrontDoor& front_door() { return *front_door_; }
     ChatWorld& world() { return world_; }
+    LiveService& live() { return *live_; }
     ScrWorld& scr_world() { return scr_world_; }
+    Wc3World& wc3_world() { return wc3_world_; }
 
     /// As a broken line would.
     void cut_connections();
@@ -42,8 +46,10 @@ private:
     Admissions admissions_;
     ChatWorld world_;
     ScrWorld scr_world_;
+    Wc3World wc3_world_;
 
     // Last, so that their threads end before what they use.
+    std::unique_ptr<LiveService> live_;
     std::optional<net::Server> depot_;
     std::optional<net::Server> native_;
     std::optional<ClassicEdge> classic_edge_;
