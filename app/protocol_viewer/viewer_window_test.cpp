@@ -202,6 +202,27 @@ TEST_F(ViewerWindow, EveryByteFitsItsRowAndTheFarEndOfALargeRecordComesIntoView)
     }
 }
 
+TEST_F(ViewerWindow, APeersTextsKeepToTheirRows)
+{
+    std::string const endless(30'000, 'x');
+    store.push(inspect::HttpCapture{.method = "GET",
+                                    .target = "/" + endless,
+                                    .headers = {{"Content-Type", "application/json"}},
+                                    .body = to_bytes("{\r\n\"" + endless + "\":\n\"" + endless + "\"}"),
+                                    .status = 200});
+    store.push(inspect::BgsCapture{});
+    take_in();
+    EXPECT_TRUE(window.shows("0 bytes · 0 logical bits"));
+    window.click({"protocol-record", 0});
+    window.hover("protocol-field-viewport");
+    window.key("end");
+    window.move(window.text_bounds("within").center());
+    window.advance(1s);
+    EXPECT_LT(window.bounds("tooltip").h, 200);
+    EXPECT_LT(window.read().size(), 5000u);
+    EXPECT_EQ(window.text_bounds("{").y, window.text_bounds("\"xx").y);
+}
+
 TEST(ServiceColour, IsFixedForKnownServicesAndFollowsTheLabelOfOthers)
 {
     constexpr std::pair<char const*, std::uint32_t> cases[] = {

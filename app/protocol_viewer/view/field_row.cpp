@@ -59,9 +59,8 @@ Element name(std::string_view path)
 Element value(std::string_view shown, Color usual)
 {
     float const claimed = value_letter_width * static_cast<float>(std::min<std::size_t>(shown.size(), 12));
-    return cut_line(shown).basis(claimed).grow().min_w(0).color(shown == "true"    ? true_value
-                                                                : shown == "false" ? false_value
-                                                                                   : usual);
+    auto const color = shown == "true" ? true_value : shown == "false" ? false_value : usual;
+    return cut_line(shown).basis(claimed).grow().min_w(0).color(color);
 }
 
 /// In a narrow pane it is the first to be cut.
