@@ -1,5 +1,5 @@
 #include "client/testing/running_client.h"
-#include "realm/chat/directory.h"
+#include "realm/sc2/directory.h"
 #include "realm/testing/quiet_realm.h"
 #include "system/files.h"
 #include "system/testing/results.h"

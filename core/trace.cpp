@@ -1,5 +1,6 @@
 #include "core/trace.h"
 
+#include "system/strings.h"
 #include "system/trace.h"
 
 namespace trace {
@@ -20,6 +21,11 @@ void line(std::string_view message)
 std::string optional_text(std::optional<std::uint32_t> number)
 {
     return number ? fmt::format("Some({})", *number) : "None";
+}
+
+std::string optional_text(std::optional<std::string> const& text)
+{
+    return text ? fmt::format("Some({})", strings::quoted(*text)) : "None";
 }
 
 } // namespace trace

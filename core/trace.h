@@ -24,5 +24,7 @@ void line_fmt(fmt::format_string<Arguments...> pattern, Arguments&&... arguments
 
 /// "Some(3)" or "None".
 std::string optional_text(std::optional<std::uint32_t>);
+/// The same, with the text in quotes.
+std::string optional_text(std::optional<std::string> const&);
 
 } // namespace trace

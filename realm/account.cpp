@@ -6,6 +6,11 @@
 
 namespace realm {
 
+std::string battle_tag_of(std::string_view name, std::uint32_t account_id)
+{
+    return fmt::format("{}#{}", name, 1000 + account_id % 9000);
+}
+
 Account account_named(std::string name)
 {
     // High enough never to meet the ids of the realm's residents.
@@ -15,7 +20,7 @@ Account account_named(std::string name)
     return {
         .id = id,
         .name = name,
-        .battle_tag = fmt::format("{}#{}", name, 1000 + id % 9000),
+        .battle_tag = battle_tag_of(name, id),
         .mail = fmt::format("{}@realm.localhost", id),
         .game_account_name = fmt::format("{}#1", id),
     };

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace realm {
 
@@ -18,6 +19,8 @@ struct Account {
 
     bool operator==(Account const&) const = default;
 };
+
+std::string battle_tag_of(std::string_view name, std::uint32_t account_id);
 
 /// The account that belongs to a name.
 Account account_named(std::string name);

@@ -15,13 +15,14 @@ Result<std::unique_ptr<Realm>> Realm::start(Path const& folder, Residents reside
 }
 
 Realm::Realm(Premises premises, NativeGate gate, Residents residents)
-    : premises_(std::move(premises)), gate_(std::move(gate)), world_(residents)
+    : premises_(std::move(premises)), gate_(std::move(gate)), world_(residents), scr_world_(residents)
 {}
 
 void Realm::cut_connections()
 {
     front_door_->cut_connections();
     native_->cut_connections();
+    classic_edge_->cut_connections();
 }
 
 Result<> Realm::open_servers()
@@ -37,7 +38,13 @@ Result<> Realm::open_servers()
     }));
     gate_.describe(premises_.profile());
 
-    front_door_ = TRY(FrontDoor::open(premises_, folders::resources(), std::bind_front(&Realm::hand_off, this)));
+    releases_ = TRY(serve_releases(premises_));
+    classic_edge_ = TRY(ClassicEdge::open(premises_, classic_services()));
+
+    HandOff const hand_off{std::bind_front(&Realm::hand_off_to_native, this),
+                           std::bind_front(&Realm::hand_off_to_classic, this)};
+    front_door_ = TRY(FrontDoor::open(premises_, folders::resources(), hand_off));
+
     return premises_.publish();
 }
 
@@ -49,7 +56,19 @@ void Realm::serve_native(net::TcpStream tcp)
         trace::line_fmt("[realm] a native sign-in failed: {}", guest.error().to_string());
 }
 
-bgs::NativeHandoff Realm::hand_off(Account const& account)
+std::vector<ClassicService> Realm::classic_services()
+{
+    return {
+        {scr::game, [this](ClassicLink& link) { scr_world_.serve(link, admissions_); }},
+    };
+}
+
+HandOff::ToClassic Realm::hand_off_to_classic(ProductKind game, ClassicAdmission admission)
+{
+    return {classic_edge_->address(), admissions_.issue_ticket(game, std::move(admission))};
+}
+
+bgs::NativeHandoff Realm::hand_off_to_native(Account const& account)
 {
     return {
         .address = net::Address::loopback(native_->port()).to_string(),

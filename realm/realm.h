@@ -1,14 +1,17 @@
 #pragma once
 #include "realm/admissions.h"
-#include "realm/chat/world.h"
+#include "realm/classic/edge.h"
 #include "realm/front_door/front_door.h"
 #include "realm/native/gate.h"
 #include "realm/premises.h"
+#include "realm/releases/releases.h"
+#include "realm/sc2/world.h"
+#include "realm/scr/world.h"
 
 namespace realm {
 
-/// The whole game service on this machine's loopback address: front door, sign-in site, native service and depot.
-/// A client needs nothing but its profile. Dropping it cuts every connection.
+/// The whole game service on this machine's loopback address: front door, sign-in site, native service, depot and
+/// classic edge. A client needs nothing but its profile. Dropping it cuts every connection.
 class Realm {
 public:
     /// Started on the same folder again, it has the same addresses and honours the credentials it issued.
@@ -20,6 +23,7 @@ public:
 
     FrontDoor& front_door() { return *front_door_; }
     ChatWorld& world() { return world_; }
+    ScrWorld& scr_world() { return scr_world_; }
 
     /// As a broken line would.
     void cut_connections();
@@ -29,16 +33,21 @@ private:
 
     Result<> open_servers();
     void serve_native(net::TcpStream);
-    bgs::NativeHandoff hand_off(Account const&);
+    std::vector<ClassicService> classic_services();
+    bgs::NativeHandoff hand_off_to_native(Account const&);
+    HandOff::ToClassic hand_off_to_classic(ProductKind, ClassicAdmission);
 
     Premises premises_;
     NativeGate const gate_;
     Admissions admissions_;
     ChatWorld world_;
+    ScrWorld scr_world_;
 
     // Last, so that their threads end before what they use.
     std::optional<net::Server> depot_;
     std::optional<net::Server> native_;
+    std::optional<ClassicEdge> classic_edge_;
+    std::optional<net::Server> releases_;
     std::unique_ptr<FrontDoor> front_door_;
 };
 

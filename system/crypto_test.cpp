@@ -45,16 +45,6 @@ TEST(Signatures, RsaAcceptsOnlyTheSignedDigest)
     EXPECT_FALSE(rsa_verify({}, Hash::Sha512, digest, signature));
 }
 
-TEST(Signatures, Ed25519AcceptsOnlyTheSignedMessage)
-{
-    auto const key = hex("3d4017c3e843895a92b70aa74d1b7ebc9c982ccf2ec4968cc0cd55f12af4660c");
-    auto const signature = hex("92a009a9f0d4cab8720e820b5f642540a2b27b5416503f8fb3762223ebdb69da"
-                               "085ac1e43e15996e458f3613d0f11d8c387b2eaeb4302aeeb00d291612bb0c00");
-    EXPECT_TRUE(ed25519_verify(key, hex("72"), signature));
-    EXPECT_FALSE(ed25519_verify(key, hex("73"), signature));
-    EXPECT_FALSE(ed25519_verify(hex("3d40"), hex("72"), signature));
-}
-
 /// Looks at the memory at the moment it is given back.
 template <class T>
 struct Witness : std::allocator<T> {

@@ -20,6 +20,16 @@ std::optional<Path> user_runtime(Environment const& environment)
     return user_data(environment);
 }
 
+std::optional<Path> user_cache(Environment const& environment)
+{
+    for (auto const* const name : {"LOCALAPPDATA", "XDG_CACHE_HOME"})
+        if (auto const folder = environment.non_empty(name); folder && Path(*folder).is_absolute())
+            return *folder;
+    if (auto const home = environment.non_empty("HOME"))
+        return Path(*home) / ".cache";
+    return std::nullopt;
+}
+
 Path executable()
 {
     std::error_code ignored;

@@ -192,3 +192,12 @@ void Process::detach() &&
     if (!status_)
         std::thread(reap, id_).detach();
 }
+
+Result<> start_successor(Path const& program, std::vector<std::string> arguments)
+{
+    arguments.insert(arguments.begin(), program);
+    if (auto const code =
+            posix_spawn(nullptr, program.c_str(), nullptr, nullptr, pointers_to(arguments).data(), environ))
+        return fail(os_error(code));
+    return {};
+}

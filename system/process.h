@@ -54,3 +54,6 @@ private:
     SecretBuffer unread_; ///< A sign-in ticket may pass through here.
     std::optional<int> status_;
 };
+
+/// For a program that ends right afterwards: the new one takes over all three standard streams and is never waited for.
+Result<> start_successor(Path const& program, std::vector<std::string> arguments);

@@ -1,6 +1,6 @@
 #include "system/secret.h"
 
-#include <openssl/crypto.h>
+#include <cstring>
 
 namespace {
 
@@ -16,7 +16,8 @@ void wipe_whole(Buffer& buffer)
 
 void wipe(void* memory, std::size_t size)
 {
-    OPENSSL_cleanse(memory, size);
+    if (size > 0)
+        explicit_bzero(memory, size);
 }
 
 void wipe(std::string& text)

@@ -27,6 +27,13 @@ inline constexpr ServiceField starcraft2_licenses{"starcraft2_licenses"};
 inline constexpr ServiceField remastered_licenses{"remastered_licenses"};
 inline constexpr ServiceField warcraft3_licenses{"warcraft3_licenses"};
 
+// Classic services
+inline constexpr ServiceField aurora_sub_protocol{"aurora_sub_protocol"};
+inline constexpr ServiceField json_rpc_sub_protocol{"json_rpc_sub_protocol"};
+inline constexpr ServiceField warcraft3_host{"warcraft3_host"};
+inline constexpr ServiceField service_domain{"service_domain"};
+inline constexpr ServiceField scrambler_salt{"scrambler_salt"};
+
 // Native service
 inline constexpr ServiceField native_thumbprint_module_id{"native_thumbprint_module_id"};
 inline constexpr ServiceField native_session_module_id{"native_session_module_id"};

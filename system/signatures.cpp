@@ -64,14 +64,6 @@ bool rsa_verify(RsaPublicKey const& key, Hash hash, ByteView digest, ByteView si
            EVP_PKEY_verify(context.get(), signature.data(), signature.size(), digest.data(), digest.size()) == 1;
 }
 
-bool ed25519_verify(ByteView public_key, ByteView message, ByteView signature)
-{
-    Key const key(EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, public_key.data(), public_key.size()));
-    Owned<EVP_MD_CTX, EVP_MD_CTX_free> const context(EVP_MD_CTX_new());
-    return key && EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
-           EVP_DigestVerify(context.get(), signature.data(), signature.size(), message.data(), message.size()) == 1;
-}
-
 RsaPrivateKey RsaPrivateKey::generate(unsigned bits, unsigned primes)
 {
     KeyContext const context(EVP_PKEY_CTX_new_from_name(nullptr, "RSA", nullptr));

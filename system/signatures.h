@@ -13,9 +13,6 @@ struct RsaPublicKey {
 /// Whether `signature` is the PKCS#1 v1.5 signature of a message with this digest. No for an unusable key.
 bool rsa_verify(RsaPublicKey const&, Hash, ByteView digest, ByteView signature);
 
-/// No for a key or signature of the wrong length.
-bool ed25519_verify(ByteView public_key, ByteView message, ByteView signature);
-
 /// The server's side of `rsa_verify`.
 struct RsaPrivateKey {
     std::string pem;

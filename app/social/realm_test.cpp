@@ -1,5 +1,5 @@
 #include "app/testing/realm_client.h"
-#include "realm/chat/directory.h"
+#include "realm/sc2/directory.h"
 
 #include <gmock/gmock.h>
 

@@ -1,9 +1,22 @@
-# `cmake --install` puts the programs with their resources into one folder, and the client into the desktop's menus.
+# `cmake --install` makes an installation that can update itself, and puts its launcher into the desktop's menus.
+# The component `programs` is the installation alone, from which `scripts/release` makes an update.
 set(id com.ombrivantel.sc2-chat)
 set(home lib/ombrivantel)
+set(version_folder versions/${PROJECT_VERSION})
 
-install(TARGETS ombrivantel-app ombrivantel-sign-in DESTINATION ${home})
-install(DIRECTORY ${PROJECT_SOURCE_DIR}/resources DESTINATION ${home} PATTERN art EXCLUDE)
+# The only list of them: a release signs, and an update checks, every program that it finds.
+set(programs_of_a_version ombrivantel-app ombrivantel-sign-in)
+set(programs_of_the_root ombrivantel_launcher ombrivantel-updater-agent)
+add_custom_target(programs)
+add_dependencies(programs ${programs_of_a_version} ${programs_of_the_root})
+
+install(TARGETS ${programs_of_the_root} DESTINATION ${home} COMPONENT programs)
+install(TARGETS ${programs_of_a_version} DESTINATION ${home}/${version_folder} COMPONENT programs)
+install(DIRECTORY ${PROJECT_SOURCE_DIR}/resources DESTINATION ${home}/${version_folder} COMPONENT programs
+        PATTERN art EXCLUDE)
+
+file(CONFIGURE OUTPUT current.json CONTENT [[{"schema":1,"executable":"@version_folder@/ombrivantel-app"}]] @ONLY)
+install(FILES ${CMAKE_CURRENT_BINARY_DIR}/current.json DESTINATION ${home} COMPONENT programs)
 
 foreach(size 16 24 32 48 64 128 256)
     install(FILES ${PROJECT_SOURCE_DIR}/resources/images/brand/app-icon-${size}.png
@@ -12,7 +25,7 @@ endforeach()
 
 # The prefix may be chosen as late as the installation.
 install(CODE "
-    set(program \"\${CMAKE_INSTALL_PREFIX}/${home}/ombrivantel-app\")
+    set(program \"\${CMAKE_INSTALL_PREFIX}/${home}/Ombrivantel\")
     configure_file(\"${CMAKE_CURRENT_LIST_DIR}/${id}.desktop.in\" \"${CMAKE_CURRENT_BINARY_DIR}/${id}.desktop\" @ONLY)
 ")
 install(FILES ${CMAKE_CURRENT_BINARY_DIR}/${id}.desktop DESTINATION share/applications)

@@ -30,9 +30,17 @@ bool is_bright_blue(toolkit::Color color)
     return blue > 150 && red < 110;
 }
 
-RunningClient::RunningClient(Environment::Variables variables) : variables_(std::move(variables))
+RunningClient::RunningClient(Environment::Variables variables)
+    : RunningClient(Unstarted{}, std::move(variables), program("ombrivantel-app"))
+{
+    start();
+}
+
+RunningClient::RunningClient(Unstarted, Environment::Variables variables, Path client_program)
+    : variables_(std::move(variables)), program_(std::move(client_program))
 {
     variables_.insert({{"APPDATA", folder_.path()},
+                       {"LOCALAPPDATA", folder_ / "cache"},
                        {"WEBKIT_A11Y_BUS_ADDRESS", ""},
                        {"WEBKIT_DISABLE_DMABUF_RENDERER", "1"},
                        {"OMBRIVANTEL_TRACE_FILE", folder_ / "trace"}});
@@ -41,22 +49,31 @@ RunningClient::RunningClient(Environment::Variables variables) : variables_(std:
         variables_.emplace("WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS", "1");
     if (!variables_.contains("OMBRIVANTEL_SERVICE_PROFILE"))
         start_realm();
-    client_ = launch();
 }
 
 Process RunningClient::launch(std::vector<std::string> arguments) const
 {
-    return display_.start({program("ombrivantel-app"), std::move(arguments), variables_});
+    return display_.start({program_, std::move(arguments), variables_});
 }
 
-void RunningClient::restart()
+void RunningClient::start()
+{
+    must(files::remove(folder_ / "trace"));
+    client_ = launch();
+}
+
+void RunningClient::quit()
 {
     window();
     display_.key("ctrl+q");
     if (auto const status = must(client_->wait(VirtualDisplay::patience)))
         throw std::runtime_error(fmt::format("the client quit with status {}", status));
-    must(files::remove(folder_ / "trace"));
-    client_ = launch();
+}
+
+void RunningClient::restart()
+{
+    quit();
+    start();
 }
 
 void RunningClient::kill_realm()
@@ -68,7 +85,7 @@ void RunningClient::kill_realm()
 void RunningClient::start_realm()
 {
     realm_ = must(Process::start(
-        {.program = program("ombrivantel-realm"), .arguments = {folder_ / "realm"}, .output = Command::Output::Piped}));
+        {.program = program("ombrivantel-realm"), .arguments = {realm_folder()}, .output = Command::Output::Piped}));
     variables_["OMBRIVANTEL_SERVICE_PROFILE"] = must(realm_->read_line(VirtualDisplay::patience));
 }
 

@@ -19,6 +19,7 @@ public:
 
     /// Starts both. The variables are the client's; if they name a service profile, its realm is the caller's.
     explicit RunningClient(Environment::Variables = {});
+    virtual ~RunningClient() = default;
 
     toolkit::VirtualDisplay& display() { return display_; }
     /// The main window, which gets the keyboard.
@@ -49,10 +50,23 @@ public:
     /// Until that many sign-ins have been made, and the last of them has a channel with its members.
     void await_connection(int times = 1) const;
 
+protected:
+    struct Unstarted {};
+
+    /// Starts the realm alone. Each start of the client will be one of `program`.
+    RunningClient(Unstarted, Environment::Variables, Path program);
+
+    void start();
+    /// By the keyboard, and until the client has ended.
+    virtual void quit();
+    /// Of the realm that was started here.
+    Path realm_folder() const { return folder_ / "realm"; }
+
 private:
     toolkit::VirtualDisplay display_;
     TemporaryFolder folder_;
     Environment::Variables variables_;
+    Path program_;
     std::optional<Process> realm_;
     std::optional<Process> client_;
 };

@@ -60,7 +60,7 @@ struct AtTheFrontDoor : testing::Test {
 
     TemporaryFolder folder;
     realm::Premises premises = must(realm::Premises::open(folder.path()));
-    std::unique_ptr<realm::FrontDoor> door = must(realm::FrontDoor::open(premises, folders::resources(), hand_off));
+    std::unique_ptr<realm::FrontDoor> door = must(realm::FrontDoor::open(premises, folders::resources(), {hand_off}));
     realm::Account const mira = realm::account_named("Mira");
     WatchedPort port;
     std::string ticket;
@@ -190,7 +190,7 @@ TEST_F(AtTheFrontDoor, ARestartedRealmHasTheSameAddressAndHonoursItsCredentials)
 
     door.reset();
     auto restarted = must(realm::Premises::open(folder.path()));
-    door = must(realm::FrontDoor::open(restarted, folders::resources(), hand_off));
+    door = must(realm::FrontDoor::open(restarted, folders::resources(), {hand_off}));
 
     auto second = must(connect());
     EXPECT_EQ(must(sign_in(second, std::move(credential))).battle_tag, mira.battle_tag);

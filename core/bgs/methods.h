@@ -1,4 +1,6 @@
 #pragma once
+#include "system/fnv.h"
+
 #include <cstdint>
 #include <string_view>
 
@@ -18,10 +20,7 @@ struct Method {
 /// A service goes by the 32-bit FNV-1a hash of its full name.
 consteval std::uint32_t hash_of_service(std::string_view name)
 {
-    std::uint32_t hash = 0x811c9dc5;
-    for (auto const letter : name)
-        hash = (hash ^ static_cast<std::uint8_t>(letter)) * 0x01000193;
-    return hash;
+    return fnv1a(name);
 }
 
 namespace service {

@@ -98,24 +98,9 @@ private:
             return fail(CoreError::Server, "Battle.net issued more than one web challenge");
         auto const challenge = TRY(proto::decode<ChallengeExternalRequest>(body));
         auto url = TRY(read_web_challenge_url(challenge, context_.account_domain));
-
-        context_.web_sign_in_used = true;
-        if (context_.offered_credential && !context_.cached_credential_discarded) {
-            TRY(context_.port.delete_credential());
-            context_.cached_credential_discarded = true;
-        }
-
-        auto const ticket = TRY(wait_for_user(std::move(url)));
+        auto const ticket = TRY(answer_web_challenge(context_, std::move(url)));
         return ask(method::verify_web_credentials,
                    proto::encode(VerifyWebCredentialsRequest{secret_copy(ticket.view())}));
-    }
-
-    CoreResult<SecretBytes> wait_for_user(Url url)
-    {
-        context_.port.pause_watchdog(true);
-        auto ticket = context_.port.request_web_sign_in(std::move(url));
-        context_.port.pause_watchdog(false);
-        return ticket;
     }
 
     CoreResult<> on_challenge_result(ByteView body)
@@ -164,6 +149,19 @@ CoreResult<LogonSession> bgs_sign_in(BgsClient& client, SignInContext& context)
 {
     TRY(client.require_established("authenticate"));
     return Conversation(client, context).run();
+}
+
+CoreResult<SecretBytes> answer_web_challenge(SignInContext& context, Url page)
+{
+    context.web_sign_in_used = true;
+    if (context.offered_credential && !context.cached_credential_discarded) {
+        TRY(context.port.delete_credential());
+        context.cached_credential_discarded = true;
+    }
+    context.port.pause_watchdog(true);
+    auto ticket = context.port.request_web_sign_in(std::move(page));
+    context.port.pause_watchdog(false);
+    return ticket;
 }
 
 LogonRequest bgs_logon_request(ProductKind product, std::optional<SecretBytes> const& cached_credential)

@@ -32,6 +32,9 @@ struct SignInContext {
 
 CoreResult<LogonSession> bgs_sign_in(BgsClient&, SignInContext&);
 
+/// Discards the credential that was offered in vain, and waits for the ticket that the user brings from the page.
+CoreResult<SecretBytes> answer_web_challenge(SignInContext&, Url page);
+
 LogonRequest bgs_logon_request(ProductKind, std::optional<SecretBytes> const& cached_credential);
 
 /// The page that a challenge names, if it is a secure one below the account domain.

@@ -1,10 +1,52 @@
 #include "core/inspect/native_payload.h"
 
+#include <algorithm>
+
 namespace inspect {
+namespace {
+
+/// Traces come sorted with the longer first, which puts an empty field between a longer one and that one's parts.
+void put_empty_fields_first(FieldTraces& traces)
+{
+    for (auto first = traces.begin(); first != traces.end();) {
+        auto const last = std::find_if(first, traces.end(), [&](FieldTrace const& trace) {
+            return trace.start_bit != first->start_bit || trace.depth != first->depth;
+        });
+        auto const empty =
+            std::find_if(first, last, [](auto const& trace) { return trace.end_bit == trace.start_bit; });
+        std::rotate(first, empty, last);
+        first = last;
+    }
+}
+
+/// Some lists and optionals have no trace of their own. Their parts would seem to belong to the field before them, so
+/// they move up to the one that does hold them.
+void nest_by_range(FieldTraces& traces)
+{
+    struct Holder {
+        FieldTrace const* trace;
+        std::uint64_t traced_depth;
+    };
+    std::vector<Holder> holders;
+    for (auto& trace : traces) {
+        auto const holds_it = [&](Holder const& holder) {
+            return holder.traced_depth < trace.depth && holder.trace->start_bit <= trace.start_bit &&
+                   trace.end_bit <= holder.trace->end_bit;
+        };
+        while (holders.size() > 1 && !holds_it(holders.back()))
+            holders.pop_back();
+        holders.push_back({&trace, trace.depth});
+        trace.depth = traces.front().depth + holders.size() - 1;
+    }
+}
+
+} // namespace
 
 void push_traces(InspectedFields& rows, FieldTraces traces)
 {
     constexpr std::string_view root = "value";
+    put_empty_fields_first(traces);
+    nest_by_range(traces);
     for (auto& trace : traces) {
         if (trace.path.starts_with(root))
             trace.path.replace(0, root.size(), "payload");

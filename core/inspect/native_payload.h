@@ -18,7 +18,8 @@ struct NativePayload {
     std::uint64_t end_bit = 0;
 };
 
-/// Appends a decoder's traces, with "payload" for the "value" at the start of their paths.
+/// Appends a decoder's traces, with "payload" for the "value" at the start of their paths. The first is the whole
+/// value, and each of the others comes to stand below a row that holds its bits.
 void push_traces(InspectedFields&, FieldTraces);
 
 struct TypeNameParts {

@@ -5,8 +5,7 @@
 #include "core/inspect/native_payload.h"
 #include "core/inspect/native_values.h"
 #include "core/inspect/preview.h"
-
-#include <algorithm>
+#include "core/inspect/sent_payload.h"
 
 namespace inspect {
 namespace {
@@ -19,13 +18,13 @@ std::string type_name_of(sc2::NativeProtocol const& protocol, sc2::TypeId id)
     return type && (*type)->name ? *(*type)->name : fmt::format("type #{}", id);
 }
 
-CoreResult<NativePayload> received_payload(NativeCapture const& capture, sc2::NativeProtocol const& protocol)
+CoreResult<NativePayload> received_payload(sc2::NativeProtocol const& protocol, RoutingHeader header,
+                                           sc2::bsn::BitReader reader)
 {
-    auto const start = capture.routing.bit_length();
-    auto reader = TRY(sc2::bsn::BitReader::create(capture.bytes, capture.bit_length, start));
-    auto decoded = TRY(sc2::decode_record_traced(protocol, capture.routing, reader));
+    auto const start = reader.position();
+    auto decoded = TRY(sc2::decode_record_traced(protocol, header, reader));
 
-    NativePayload payload{type_name_of(protocol, decoded.type_id), decoded.type_id, {}, capture.bit_length};
+    NativePayload payload{type_name_of(protocol, decoded.type_id), decoded.type_id, {}, reader.bit_limit()};
     // The one trace of a typed record only says that it is there.
     std::size_t const fewest_traces = std::holds_alternative<sc2::Reflected>(decoded.record) ? 1 : 2;
     if (decoded.fields.size() >= fewest_traces)
@@ -33,6 +32,15 @@ CoreResult<NativePayload> received_payload(NativeCapture const& capture, sc2::Na
     else
         push_decoded_payload(payload.rows, decoded.record, start, payload.end_bit);
     return payload;
+}
+
+CoreResult<NativePayload> payload_of(NativeCapture const& capture, sc2::NativeProtocol const& protocol)
+{
+    auto const reader =
+        TRY(sc2::bsn::BitReader::create(capture.bytes, capture.bit_length, capture.routing.bit_length()));
+    if (capture.direction == Direction::Outgoing)
+        return sent_payload(protocol, *capture.routing.route(), reader);
+    return received_payload(protocol, capture.routing, reader);
 }
 
 InspectedFields route_fields(RoutingHeader header)
@@ -79,7 +87,7 @@ std::optional<InspectedRecord> inspect_native(NativeCapture capture, sc2::Native
 {
     if (!capture.routing.service_slot)
         return std::nullopt;
-    auto payload = received_payload(capture, protocol);
+    auto payload = payload_of(capture, protocol);
     if (!payload)
         return std::nullopt;
 

@@ -12,8 +12,8 @@ namespace {
 using Command = SessionCommand;
 
 constexpr auto patience = 120s;
-constexpr auto by_the_web = "Web web-sign-in account Game Native Chat Done";
-constexpr auto by_the_cache = "Web account Game Native Chat Done";
+constexpr auto by_the_web = "Web web-sign-in minted-S1 minted-W3 account Game Native Chat Done";
+constexpr auto by_the_cache = "Web minted-S1 minted-W3 account Game Native Chat Done";
 
 Process start_realm(Path const& folder)
 {

@@ -3,6 +3,7 @@
 #include "core/games/wc3/offline_cookie.h"
 #include "core/session/credential_cache.h"
 #include "core/session/sc2_sign_in.h"
+#include "core/session/scr_sign_in.h"
 #include "core/trace.h"
 #include "system/overloaded.h"
 #include "system/thread.h"
@@ -15,6 +16,8 @@ using Command = SessionCommand;
 /// Signs in and runs the game's session to its end.
 CoreResult<> sign_in_product(Worker& worker, ConnectRequest const& request)
 {
+    if (worker.product == ProductKind::Remastered)
+        return sign_in_scr(worker, request);
     if (worker.product != ProductKind::StarCraft2)
         return fail(CoreError::Transport, "this version cannot connect to {}", display_name(worker.product));
     return sign_in_sc2(worker, request);

@@ -1,6 +1,7 @@
 #include "core/session/sc2_loop.h"
 
 #include "core/games/sc2/native/stream.h"
+#include "core/session/chore.h"
 #include "system/unicode.h"
 
 #include <algorithm>
@@ -19,20 +20,6 @@ Duration longest_read(Environment const& environment)
 {
     return environment.has("OMBRIVANTEL_CHAT_PROBE") ? 200ms : net::forever;
 }
-
-/// When something is next due. However late it is, it is done once, and the interval counts from then.
-struct Chore {
-    Duration interval;
-    Instant due;
-
-    bool take_turn(Instant now)
-    {
-        if (now < due)
-            return false;
-        due = now + interval;
-        return true;
-    }
-};
 
 class Sc2Loop {
 public:

@@ -1,6 +1,6 @@
 #include "core/session/credential_cache.h"
 #include "core/session/testing/realm_test_bed.h"
-#include "realm/chat/directory.h"
+#include "realm/sc2/directory.h"
 #include "system/files.h"
 
 #include <gmock/gmock.h>

@@ -68,7 +68,8 @@ TEST_F(Connecting, AFreshOneSkipsTheCacheAndMustArriveAtTheAuthoritativeAccount)
               fmt::format("Web web-sign-in (authentication error: StarCraft II authenticated {} ({}), but Ombrivantel "
                           "is signed in as the authoritative account (5)) Offline",
                           mira.battle_tag, mira.id));
-    EXPECT_EQ(client.connect({.fresh_sign_in = true}), "Web fresh-web-sign-in account Game Native Chat Done");
+    EXPECT_EQ(client.connect({.fresh_sign_in = true}),
+              "Web fresh-web-sign-in minted-S1 minted-W3 account Game Native Chat Done");
 }
 
 TEST_F(Connecting, ACredentialGoesWhenItIsTurnedDownOrCannotBeRenewed)

@@ -11,8 +11,8 @@ constexpr Duration longest_wait = 250ms;
 
 } // namespace
 
-Watchdog::Watchdog(net::ShutdownHandle connection, Duration limit, Clock const& clock)
-    : connection_(std::move(connection)), limit_(limit), clock_(clock), deadline_(clock.now() + limit)
+Watchdog::Watchdog(net::ShutdownHandle connection, Duration limit, Clock const& clock, Watch watch)
+    : connection_(std::move(connection)), limit_(limit), clock_(clock), watch_(watch), deadline_(clock.now() + limit)
 {
     try {
         thread_ = std::thread(&Watchdog::watch, this);
@@ -30,7 +30,7 @@ void Watchdog::set_paused(bool paused)
 
 void Watchdog::watch()
 {
-    name_this_thread("sc2-logon-watchdog");
+    name_this_thread(watch_.thread_name);
     for (std::unique_lock lock(mutex_); active_;) {
         if (!deadline_) {
             changed_.wait(lock);
@@ -39,7 +39,8 @@ void Watchdog::watch()
         } else {
             fired_ = true;
             active_ = false;
-            trace::line("sign-in went unanswered; cutting the connection");
+            if (!watch_.cut_trace.empty())
+                trace::line(watch_.cut_trace);
             connection_.shutdown();
         }
     }

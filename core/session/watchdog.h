@@ -10,11 +10,25 @@
 
 namespace session {
 
+/// What tells one watch from another.
+struct Watch {
+    char const* thread_name;
+    /// Traced at the cut, unless it is empty.
+    std::string_view cut_trace;
+    /// What the user reads after a cut.
+    std::string_view unanswered;
+
+    CoreError unanswered_error() const { return {CoreError::Server, std::string(unanswered)}; }
+};
+
+inline constexpr Watch logon_watch{"sc2-logon-watchdog", "sign-in went unanswered; cutting the connection",
+                                   "Battle.net accepted the connection but never answered the sign-in."};
+
 /// Cuts the connection of a sign-in that takes too long as a whole, however much the server says meanwhile.
 class Watchdog {
 public:
     /// Watches from a thread of its own; where none can be had, the sign-in goes unwatched.
-    Watchdog(net::ShutdownHandle, Duration limit, Clock const&);
+    Watchdog(net::ShutdownHandle, Duration limit, Clock const&, Watch = logon_watch);
     ~Watchdog() { disarm(); }
 
     /// Time does not count while it is paused, and the whole limit begins anew afterwards.
@@ -26,7 +40,7 @@ public:
     {
         disarm();
         if (fired_ && !result)
-            return fail(CoreError::Server, "Battle.net accepted the connection but never answered the sign-in.");
+            return fail(watch_.unanswered_error());
         return result;
     }
 
@@ -37,6 +51,7 @@ private:
     net::ShutdownHandle const connection_;
     Duration const limit_;
     Clock const& clock_;
+    Watch const watch_;
 
     std::mutex mutex_;
     std::condition_variable changed_;

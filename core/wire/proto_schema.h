@@ -45,8 +45,8 @@ concept Message = requires
     T::schema.fields;
 };
 
-/// How a whole number travels.
-enum class Coding { Varint, Fixed };
+/// How a whole number travels. `LooseText` is for a text that is taken even if it is not UTF-8.
+enum class Coding { Varint, Fixed, LooseText };
 
 /// `field<&Header::token>(3, "token")`
 template <auto member, Coding coding = Coding::Varint>
@@ -92,6 +92,8 @@ struct Slot {
     {
         if constexpr (Message<T>)
             return merge_message(T::schema, &value, field.bytes, depth - 1);
+        else if constexpr (coding == Coding::LooseText)
+            value = as_text(field.bytes);
         else if constexpr (std::same_as<T, std::string>)
             return merge_text(value, field.bytes);
         else if constexpr (is_bytes<T>)

@@ -13,11 +13,6 @@ constexpr std::size_t close_status_size = 2;
 constexpr std::uint16_t protocol_error_status = 1002;
 constexpr std::uint16_t invalid_text_status = 1007;
 
-CoreError held_open_error()
-{
-    return {CoreError::Transport, "Battle.net held the connection open without answering"};
-}
-
 tl::unexpected<CoreError> closed_by_peer()
 {
     return fail(CoreError(CoreError::Transport, "websocket received a close frame", net::end_of_stream()));
@@ -68,6 +63,11 @@ CoreResult<std::optional<WebSocketMessage>> whole_message(Kind kind, ByteView pa
 }
 
 } // namespace
+
+CoreError held_open_error()
+{
+    return {CoreError::Transport, "Battle.net held the connection open without answering"};
+}
 
 WebSocketStream::WebSocketStream(Upgraded upgraded, Policy policy, Duration timeout, Clock const& clock, Random& random)
     : stream_(std::move(upgraded.stream)), key_(std::move(upgraded.key)), policy_(policy), timeout_(timeout),
@@ -149,6 +149,11 @@ CoreResult<WebSocketMessage> WebSocketStream::recv_payload(Wait& wait)
 CoreResult<Bytes> WebSocketStream::recv_binary()
 {
     auto wait = begin_wait();
+    return recv_binary(wait);
+}
+
+CoreResult<Bytes> WebSocketStream::recv_binary(Wait& wait)
+{
     auto message = TRY(recv_payload(wait));
     if (message.kind == Kind::Close)
         return closed_by_peer();

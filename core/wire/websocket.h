@@ -45,6 +45,9 @@ struct Wait {
     net::Waker const* waker = nullptr;
 };
 
+/// For a wait in which a silent peer is to blame as much as a talkative one.
+CoreError held_open_error();
+
 /// An open WebSocket, on the client's side. It belongs to one thread.
 class WebSocketStream {
 public:
@@ -76,6 +79,7 @@ public:
     CoreResult<WebSocketMessage> read_websocket_frame(Wait&);
     /// The next message that is no ping or pong; a binary one has been through the payload transform.
     CoreResult<WebSocketMessage> recv_payload(Wait&);
+    CoreResult<Bytes> recv_binary(Wait&);
     CoreResult<Bytes> recv_binary();
     /// Takes a binary message too, untransformed, if it is UTF-8.
     CoreResult<std::string> recv_text(Wait&);

@@ -1,6 +1,8 @@
 #include "realm/front_door/front_door.h"
 
 #include "core/trace.h"
+#include "realm/front_door/json_visit.h"
+#include "realm/front_door/server_socket.h"
 #include "realm/front_door/sign_in_site.h"
 #include "system/net/tls.h"
 
@@ -8,6 +10,18 @@ namespace realm {
 namespace {
 
 constexpr auto handshake_timeout = 30s;
+
+/// One port speaks three sub-protocols.
+CoreError receive(net::Stream& stream, VisitSetting const& setting)
+{
+    auto const upgrade = ServerSocket::read_upgrade(stream);
+    if (!upgrade)
+        return upgrade.error();
+    auto const asked = http::find_header(upgrade->headers, "Sec-WebSocket-Protocol");
+    if (asked == aurora_sub_protocol || asked == json_rpc_sub_protocol)
+        return serve_json_visit(stream, *upgrade, *asked, setting);
+    return serve_visit(stream, *upgrade, setting);
+}
 
 } // namespace
 
@@ -32,6 +46,9 @@ Result<std::unique_ptr<FrontDoor>> FrontDoor::open(Premises& premises, Path cons
     profile.set(service_field::front_door_host, host::front_door);
     profile.set(service_field::front_door_port, std::to_string(door->rpc_->port()));
     profile.set(service_field::rpc_sub_protocol, std::string(rpc_sub_protocol));
+    profile.set(service_field::aurora_sub_protocol, std::string(aurora_sub_protocol));
+    profile.set(service_field::json_rpc_sub_protocol, std::string(json_rpc_sub_protocol));
+    profile.set(service_field::warcraft3_host, host::front_door);
     profile.set(service_field::account_domain, host::domain);
     return door;
 }
@@ -49,7 +66,7 @@ void FrontDoor::serve(net::TcpStream tcp)
     lock.unlock();
 
     auto tls = net::TlsStream::accept(std::move(tcp), identity_, handshake_timeout);
-    auto const end = tls ? serve_visit(*tls, setting) : tls.error();
+    auto const end = tls ? receive(*tls, setting) : tls.error();
     trace::line_fmt("[realm] a visit to the front door ended: {}", end.to_string());
 }
 

@@ -1,18 +1,12 @@
 #pragma once
 #include "realm/front_door/visit.h"
+#include "realm/hosts.h"
 #include "realm/premises.h"
 
 #include <memory>
 #include <mutex>
 
 namespace realm {
-
-/// Names below "localhost" always mean this machine.
-namespace host {
-constexpr auto domain = "localhost";
-constexpr auto front_door = "door.localhost";
-constexpr auto sign_in = "login.localhost";
-} // namespace host
 
 /// Where a client signs in: the RPC service on a secure WebSocket, and the web site to which it sends the user.
 class FrontDoor {

@@ -21,8 +21,8 @@ enum class Framing {
 
 /// How the front door behaves. Left as it is, well.
 struct FrontDoorScript {
-    /// What every account owns. The realm serves no other game than this one.
-    std::vector<ProductKind> games{ProductKind::StarCraft2};
+    /// What every account owns.
+    std::vector<ProductKind> games{all_products.begin(), all_products.end()};
     /// After this much quiet it sends an Echo request, again and again.
     Duration echo_interval = 15s;
 

@@ -1,26 +1,33 @@
 #include "realm/front_door/server_socket.h"
 
 #include "core/wire/upgrade.h"
-#include "system/http/server.h"
 
 namespace realm {
 namespace {
-
-using wire::frames::Opcode;
 
 constexpr auto patience = 30s;
 
 } // namespace
 
-CoreResult<ServerSocket> ServerSocket::accept(net::Stream& stream, std::optional<std::string_view> sub_protocol,
-                                              FrontDoorScript const& script)
+CoreResult<http::Incoming> ServerSocket::read_upgrade(net::Stream& stream)
 {
-    auto const request = TRY(http::read_request(stream, patience));
-    auto const key = http::find_header(request.headers, "Sec-WebSocket-Key");
-    if (!key || http::find_header(request.headers, "Sec-WebSocket-Protocol") != sub_protocol) {
-        TRY(stream.write(as_bytes(http::to_string({"HTTP/1.1 400 Bad Request", {{"Content-Length", "0"}}})), patience));
-        return fail(CoreError::Transport, "not an upgrade to the expected sub-protocol");
-    }
+    return TRY(http::read_request(stream, patience));
+}
+
+CoreError ServerSocket::turn_away(net::Stream& stream, std::string_view status)
+{
+    http::Head const answer{fmt::format("HTTP/1.1 {}", status), {{"Content-Length", "0"}}};
+    (void)stream.write(as_bytes(http::to_string(answer)), patience);
+    return {CoreError::Transport, fmt::format("the upgrade was answered with {}", status)};
+}
+
+CoreResult<ServerSocket> ServerSocket::accept(net::Stream& stream, http::Incoming const& upgrade,
+                                              std::optional<std::string_view> sub_protocol,
+                                              FrontDoorScript const& script, Opcode kind)
+{
+    auto const key = http::find_header(upgrade.headers, "Sec-WebSocket-Key");
+    if (!key || http::find_header(upgrade.headers, "Sec-WebSocket-Protocol") != sub_protocol)
+        return fail(turn_away(stream, "400 Bad Request"));
 
     http::Head answer{"HTTP/1.1 101 Switching Protocols",
                       {{"Upgrade", "websocket"},
@@ -29,18 +36,18 @@ CoreResult<ServerSocket> ServerSocket::accept(net::Stream& stream, std::optional
     if (auto const chosen = script.other_sub_protocol ? script.other_sub_protocol : sub_protocol)
         answer.headers.emplace_back("Sec-WebSocket-Protocol", *chosen);
     TRY(stream.write(as_bytes(http::to_string(answer)), patience));
-    return ServerSocket(stream, script.framing);
+    return ServerSocket(stream, script.framing, kind);
 }
 
-CoreResult<ByteView> ServerSocket::read(Duration timeout)
+CoreResult<ByteView> ServerSocket::read(Duration timeout, net::Waker const* waker)
 {
     while (true) {
         auto const frame = TRY(inbound_.take_frame());
         if (!frame) {
-            TRY(inbound_.fill_from(stream_, timeout));
+            TRY(inbound_.fill_from(stream_, timeout, waker));
         } else if (!frame->masked) {
             return fail(CoreError::Transport, "the client sent a frame without a mask");
-        } else if (frame->opcode == Opcode::Binary && frame->fin) {
+        } else if (frame->opcode == kind_ && frame->fin) {
             return frame->payload;
         } else if (frame->opcode != Opcode::Pong) {
             TRY(queue_frame(Opcode::Close, {}));
@@ -52,7 +59,7 @@ CoreResult<ByteView> ServerSocket::read(Duration timeout)
 
 CoreResult<> ServerSocket::queue(ByteView message)
 {
-    TRY(framing_ == Framing::Split ? queue_in_fragments(message) : queue_frame(Opcode::Binary, message));
+    TRY(framing_ == Framing::Split ? queue_in_fragments(message) : queue_frame(kind_, message));
     return framing_ == Framing::Joined ? CoreResult<>() : flush();
 }
 
@@ -74,8 +81,8 @@ CoreResult<> ServerSocket::queue_in_fragments(ByteView message)
 {
     auto const half = message.size() / 2;
     auto const first_frame = outbound_.size();
-    TRY(queue_frame(Opcode::Binary, message.first(half)));
-    outbound_[first_frame] = static_cast<std::uint8_t>(Opcode::Binary); // No longer final.
+    TRY(queue_frame(kind_, message.first(half)));
+    outbound_[first_frame] = static_cast<std::uint8_t>(kind_); // No longer final.
     TRY(queue_frame(Opcode::Ping, {}));
     return queue_frame(Opcode::Continuation, message.subspan(half));
 }

@@ -1,31 +1,39 @@
 #pragma once
 #include "core/wire/frame_buffer.h"
 #include "realm/front_door/script.h"
+#include "system/http/server.h"
 
 namespace realm {
 
-/// The server's side of a WebSocket that carries binary messages.
+/// The server's side of a WebSocket that carries messages of one kind.
 class ServerSocket {
 public:
-    /// Reads the upgrade request and answers it. A client that asks for another sub-protocol is turned away.
-    static CoreResult<ServerSocket> accept(net::Stream&, std::optional<std::string_view> sub_protocol,
-                                           FrontDoorScript const& = {});
+    using Opcode = wire::frames::Opcode;
 
-    /// The payload of the next binary frame, until the next read. A close is answered, and is an error.
-    CoreResult<ByteView> read(Duration timeout);
+    static CoreResult<http::Incoming> read_upgrade(net::Stream&);
+    /// Answers the upgrade request. A client that asks for another sub-protocol is turned away.
+    static CoreResult<ServerSocket> accept(net::Stream&, http::Incoming const& upgrade,
+                                           std::optional<std::string_view> sub_protocol, FrontDoorScript const& = {},
+                                           Opcode kind = Opcode::Binary);
+    /// Answers it with a status such as "404 Not Found", and returns why the connection ends.
+    static CoreError turn_away(net::Stream&, std::string_view status);
+
+    /// The payload of the next message, until the next read. A close is answered, and is an error.
+    CoreResult<ByteView> read(Duration timeout, net::Waker const* = nullptr);
 
     /// The message may wait for `flush`.
     CoreResult<> queue(ByteView message);
     CoreResult<> flush();
 
 private:
-    ServerSocket(net::Stream& stream, Framing framing) : stream_(stream), framing_(framing) {}
+    ServerSocket(net::Stream& stream, Framing framing, Opcode kind) : stream_(stream), framing_(framing), kind_(kind) {}
 
-    CoreResult<> queue_frame(wire::frames::Opcode, ByteView payload);
+    CoreResult<> queue_frame(Opcode, ByteView payload);
     CoreResult<> queue_in_fragments(ByteView message);
 
     net::Stream& stream_;
     Framing framing_;
+    Opcode kind_;
     wire::FrameBuffer inbound_;
     Bytes outbound_;
 };

@@ -16,7 +16,6 @@ using namespace bgs;
 
 constexpr std::uint64_t account_entity = 1;
 constexpr std::uint64_t game_account_entity = 2;
-constexpr std::uint32_t bad_ticket_error = 3;
 
 AccountState state_of(Account const& account, std::vector<ProductKind> const& games)
 {
@@ -169,7 +168,7 @@ private:
         auto const key = std::ranges::find(request.attribute, "session_key", &Attribute::name);
         if (key == request.attribute.end() || key->value.blob_value != session_key_)
             return refuse(RpcStatus::Denied);
-        return respond(proto::encode(response_of(setting_.hand_off(*account_))));
+        return respond(proto::encode(response_of(setting_.hand_off.native(*account_))));
     }
 
     CoreResult<> respond(ByteView body) { return send(Header::response(request_token_), body); }
@@ -205,9 +204,9 @@ private:
 
 } // namespace
 
-CoreError serve_visit(net::Stream& stream, VisitSetting const& setting)
+CoreError serve_visit(net::Stream& stream, http::Incoming const& upgrade, VisitSetting const& setting)
 {
-    auto socket = ServerSocket::accept(stream, rpc_sub_protocol, setting.script);
+    auto socket = ServerSocket::accept(stream, upgrade, rpc_sub_protocol, setting.script);
     if (!socket)
         return socket.error();
     Visit visit(*std::move(socket), setting);

@@ -5,7 +5,8 @@
 
 namespace realm {
 
-/// A realm in this process whose residents do only what the test tells them.
+/// A realm in this process whose residents do only what the test tells them. Its accounts own only StarCraft II,
+/// until the front door is given another script.
 struct QuietRealm {
     QuietRealm() { start_realm(); }
     ~QuietRealm() { realm.reset(); }

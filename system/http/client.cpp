@@ -2,6 +2,7 @@
 
 #include "system/net/address.h"
 #include "system/openssl.h"
+#include "system/strings.h"
 #include "system/url.h"
 
 #include <curl/curl.h>
@@ -29,10 +30,6 @@ public:
         set_callbacks();
         if (auto const code = perform(); code != CURLE_OK)
             return fail(Failure{refusal_.value_or(error_of(code)), body_begun_});
-
-        long status = 0;
-        curl_easy_getinfo(easy_.get(), CURLINFO_RESPONSE_CODE, &status);
-        response_.status = static_cast<int>(status);
         return std::move(response_);
     }
 
@@ -53,6 +50,7 @@ private:
         // As direct as the game's own connections; a proxy would also hide the address that `reach` is about.
         set(CURLOPT_PROXY, "");
         set(CURLOPT_NOSIGNAL, 1L);
+        set(CURLOPT_QUICK_EXIT, 1L); // A request that is given up doesn't wait for a name server that is silent.
         set(CURLOPT_TIMEOUT_MS, std::max<long>(1, request_.timeout / 1ms));
     }
 
@@ -87,13 +85,17 @@ private:
         set(CURLOPT_HEADERDATA, this);
         set(
             CURLOPT_HEADERFUNCTION, +[](char* text, std::size_t, std::size_t size, Transfer* self) {
-                self->take_head_line({text, size});
-                return size;
+                return self->allows(self->take_head_line({text, size})) ? size : 0;
             });
         set(CURLOPT_WRITEDATA, this);
         set(
             CURLOPT_WRITEFUNCTION, +[](char* text, std::size_t, std::size_t size, Transfer* self) {
                 return self->allows(self->take_body(as_bytes({text, size}))) ? size : 0;
+            });
+        set(CURLOPT_PREREQDATA, this);
+        set(
+            CURLOPT_PREREQFUNCTION, +[](Transfer* self, char*, char*, int, int) {
+                return self->allows(self->check_still_secure()) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
             });
         set(CURLOPT_OPENSOCKETDATA, this);
         set(
@@ -111,7 +113,8 @@ private:
         curl_multi_add_handle(multi.get(), easy_.get());
 
         int running = 1;
-        while (!request_.stop.stop_requested() && curl_multi_perform(multi.get(), &running) == CURLM_OK && running)
+        while (!request_.stop.stop_requested() && curl_multi_perform(multi.get(), &running) == CURLM_OK && running &&
+               allows(check_stall()))
             curl_multi_poll(multi.get(), nullptr, 0, longest_poll_ms, nullptr);
 
         int left = 0;
@@ -121,14 +124,30 @@ private:
         return code;
     }
 
-    void take_head_line(std::string_view line)
+    Result<> take_head_line(std::string_view line)
     {
+        note_progress();
+        if (body_begun_)
+            return {}; // A trailer.
         if (line.starts_with("HTTP/"))
             head_.clear(); // That of a redirect.
         head_ += line;
-        body_begun_ = line == "\r\n" || line == "\n";
-        if (body_begun_)
-            response_.headers = parse_head(head_).value_or(Head{}).headers;
+        if (line != "\r\n" && line != "\n")
+            return {};
+
+        long status = 0;
+        curl_easy_getinfo(easy_.get(), CURLINFO_RESPONSE_CODE, &status);
+        response_.status = static_cast<int>(status);
+        response_.headers = parse_head(head_).value_or(Head{}).headers;
+        body_begun_ = !another_head_follows();
+        return body_begun_ && request_.on_head ? request_.on_head(response_) : Result<>();
+    }
+
+    bool another_head_follows() const
+    {
+        bool const redirects =
+            response_.status / 100 == 3 && !find_header(response_.headers, "Location").value_or("").empty();
+        return response_.status < 200 || (redirects && request_.max_redirects > 0);
     }
 
     Result<> take_body(ByteView piece)
@@ -136,6 +155,7 @@ private:
         if (piece.size() > request_.body_limit - body_size_)
             return fail(Error::Kind::TooLarge,
                         fmt::format("the response is larger than {} bytes", request_.body_limit));
+        note_progress();
         body_size_ += piece.size();
         if (request_.on_body)
             return request_.on_body(piece);
@@ -147,6 +167,26 @@ private:
     {
         if (request_.reach == Reach::PublicAddresses && !address.is_public())
             return fail(address.ip_text() + " is not a public address");
+        return {};
+    }
+
+    /// The library judges a redirect by the first address alone, and so would follow http to https to http.
+    Result<> check_still_secure()
+    {
+        char const* url = "";
+        curl_easy_getinfo(easy_.get(), CURLINFO_EFFECTIVE_URL, &url);
+        bool const secure = strings::ascii_lower(url).starts_with("https:");
+        if (std::exchange(secure_, secure) && !secure)
+            return fail("a redirect from https to http is not supported");
+        return {};
+    }
+
+    void note_progress() { last_progress_ = real_clock().now(); }
+
+    Result<> check_stall() const
+    {
+        if (request_.stall_limit && real_clock().now() - last_progress_ >= *request_.stall_limit)
+            return fail(Error::Kind::TimedOut, fmt::format("nothing arrived for {} s", *request_.stall_limit / 1s));
         return {};
     }
 
@@ -170,6 +210,8 @@ private:
     Response response_;
     std::string head_;
     bool body_begun_ = false;
+    bool secure_ = false;
+    Instant last_progress_ = real_clock().now();
     std::size_t body_size_ = 0;
     std::optional<Error> refusal_;
     std::array<char, CURL_ERROR_SIZE> error_text_{};

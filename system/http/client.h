@@ -21,12 +21,15 @@ struct Request {
     Headers headers;
     Bytes body;
 
-    std::size_t body_limit = 1 << 20; ///< Of the response; beyond it the error is `TooLarge`.
-    Duration timeout = 30s;           ///< For everything, from looking up the name to the last byte.
-    int max_redirects = 0;            ///< With none, a redirect is a response like any other.
+    std::size_t body_limit = 1 << 20;    ///< Of the response; beyond it the error is `TooLarge`.
+    Duration timeout = 30s;              ///< For everything, from looking up the name to the last byte.
+    std::optional<Duration> stall_limit; ///< For the wait between one piece of the answer and the next.
+    int max_redirects = 0;               ///< With none, a redirect is a response like any other.
     Reach reach = Reach::Anywhere;
     std::stop_token stop; ///< Lets another thread cancel.
 
+    /// When set, sees status and headers of the final response before any of its body. Its error ends the request.
+    std::function<Result<>(Response const&)> on_head;
     /// When set, takes the body piece by piece in place of `Response::body`. Its error ends the request.
     std::function<Result<>(ByteView)> on_body;
 };

@@ -63,6 +63,25 @@ TEST_F(Http, FollowsRedirectsOnlyWhenAllowedAndOnlyToSafePlaces)
         EXPECT_THAT(error_text(client.send({.url = url(target), .max_redirects = 1})), HasSubstr("not supported"));
 }
 
+TEST_F(Http, NeverGoesBackToHttpOnceItHasReachedHttps)
+{
+    auto const plain = must(serve(0, std::nullopt, respond));
+    auto const start = fmt::format("http://127.0.0.1:{}", plain.port());
+
+    EXPECT_TRUE(client.send({.url = start + "/to/" + url("/large"), .max_redirects = 2}));
+    EXPECT_EQ(error_text(client.send({.url = start + "/to/" + url("/to/" + start + "/large"), .max_redirects = 2})),
+              "a redirect from https to http is not supported");
+}
+
+TEST_F(Http, ShowsTheFinalHeadBeforeTheBody)
+{
+    auto const refused = client.send({.url = url("/to//missing"),
+                                      .max_redirects = 1,
+                                      .on_head = [](Response const& head) { return fail(std::to_string(head.status)); },
+                                      .on_body = [](ByteView) { return fail("body"); }});
+    EXPECT_EQ(error_text(refused), "404");
+}
+
 TEST_F(Http, RefusesWhatItShouldNotAsk)
 {
     EXPECT_EQ(error_text(client.send({.url = "file:///etc/passwd"})), "only http and https addresses can be fetched");
@@ -105,6 +124,7 @@ TEST(HttpStall, APeerThatStopsInTheBodyEndsInAnErrorATimeOutOrACancel)
     NetworkClient const client;
     EXPECT_TRUE(client.send({.url = url + "leave"}).error().while_reading_body);
     EXPECT_TRUE(client.send({.url = url + "stall", .timeout = 100ms}).error().is_timeout());
+    EXPECT_TRUE(client.send({.url = url + "stall", .timeout = 1h, .stall_limit = 100ms}).error().is_timeout());
     EXPECT_EQ(client.send({.url = url + "cancel", .timeout = 1h, .stop = cancel.get_token()}).error().kind,
               Error::Kind::Cancelled);
 }

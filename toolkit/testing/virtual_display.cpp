@@ -3,17 +3,16 @@
 #include "system/files.h"
 #include "system/strings.h"
 #include "system/testing/results.h"
+#include "system/testing/tools.h"
 
 #include <fmt/core.h>
 
 #include <cmath>
-#include <thread>
 
 namespace toolkit {
 namespace {
 
 constexpr char const* screen = "1600x1000x24";
-constexpr Duration between_questions = 30ms;
 
 constexpr char const *left_button = "1", *right_button = "3", *wheel_up = "4", *wheel_down = "5";
 
@@ -136,10 +135,7 @@ Result<std::vector<std::string>> VirtualDisplay::run(Path const& program, std::v
 
 void VirtualDisplay::wait_for(std::string_view what, std::function<bool()> const& holds)
 {
-    for (Instant const deadline = real_clock().now() + patience; !holds();
-         std::this_thread::sleep_for(between_questions))
-        if (real_clock().now() > deadline)
-            throw std::runtime_error(fmt::format("waited in vain for {}", what));
+    eventually(what, holds);
 }
 
 std::vector<std::string> VirtualDisplay::xdotool(std::vector<std::string> arguments) const

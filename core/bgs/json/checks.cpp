@@ -17,24 +17,4 @@ CoreResult<std::vector<GameAccountRef>> complete_game_accounts(std::span<GameAcc
     return accounts;
 }
 
-bool is_foreign_host(std::string_view host, std::string_view service_domain)
-{
-    return host != service_domain && !host.ends_with(fmt::format(".{}", service_domain));
-}
-
-CoreError task_result_not_bytes_error()
-{
-    return {CoreError::BgsWire, "ProcessTask protobuf result is not bytes"};
-}
-
-CoreError task_without_endpoint_error()
-{
-    return {CoreError::BgsWire, "ProcessTask returned no endpoint URL"};
-}
-
-CoreError task_without_ticket_error()
-{
-    return {CoreError::BgsWire, "ProcessTask returned no ticket"};
-}
-
 } // namespace bgs::json

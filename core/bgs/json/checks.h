@@ -18,12 +18,4 @@ struct GameAccountRef {
 /// Fails at the first handle that lacks a part.
 CoreResult<std::vector<GameAccountRef>> complete_game_accounts(std::span<GameAccountHandle const>);
 
-/// Whether the host is neither the service's domain nor below it. Case counts.
-bool is_foreign_host(std::string_view host, std::string_view service_domain);
-
-// The ways in which the answer to the classic hand-off can be of no use.
-CoreError task_result_not_bytes_error();
-CoreError task_without_endpoint_error();
-CoreError task_without_ticket_error();
-
 } // namespace bgs::json

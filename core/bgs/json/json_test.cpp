@@ -79,12 +79,17 @@ TEST(JsonRecords, AnAttributeIsFoundByItsFirstText)
     EXPECT_FALSE(find_attribute_value(attributes, "z"));
 }
 
-TEST(JsonRecords, OnlyTheDomainAndWhatIsBelowItAreAtHome)
+TEST(JsonText, IsRefusedBeyond128Levels)
 {
-    for (auto const* const host : {"games.test", "eu.games.test"})
-        EXPECT_FALSE(is_foreign_host(host, "games.test")) << host;
-    for (auto const* const host : {"mygames.test", "Games.test", "test", "games.test.evil"})
-        EXPECT_TRUE(is_foreign_host(host, "games.test")) << host;
+    // A member that follows a deep one makes the object copy it.
+    auto const nested = [](std::size_t levels) {
+        return R"({"a\"]]":)" + std::string(levels - 1, '[') + std::string(levels - 1, ']') + R"(,"b":1,"c":2})";
+    };
+    EXPECT_TRUE(parse(nested(128)));
+    EXPECT_TRUE(parse('"' + std::string(200, '[') + '"'));
+    for (std::size_t const levels : {129, 1'000'000})
+        EXPECT_EQ(parse(nested(levels)).error(), CoreError::json("recursion limit exceeded"));
+    EXPECT_EQ(parse(R"({"auth_token":"secret)").error(), CoreError::json("the message is not valid JSON"));
 }
 
 TEST(JsonWriter, WritesARequestCompactlyAndInOrder)
@@ -95,14 +100,14 @@ TEST(JsonWriter, WritesARequestCompactlyAndInOrder)
 
     Writer out;
     write_rpc_header_json(out.open_array(), {18446744073709551615u, method::connect});
-    write_secret_base64_field(out.open_object(), "auth_token", std::nullopt);
+    out.open_object().key("bindless").boolean(true);
     write_logon_options_field(out, std::nullopt);
     write_logon_options_field(out, LogonOptions{});
     write_logon_options_field(out, LogonOptions{secret("ab")});
     write_attribute_list_field(out, "payload", attributes);
     EXPECT_EQ(out.close_object().close_array().document(),
               R"([{"method_id":1,"service_hash":1698982289,"service_id":0,"token":18446744073709551615},)"
-              R"({"auth_token":null,"logon_options":null,"logon_options":{},"logon_options":{"auth_token":"YWI="},)"
+              R"({"bindless":true,"logon_options":null,"logon_options":{},"logon_options":{"auth_token":"YWI="},)"
               R"("payload":[{},{"name":"a\"[","value":{"blob_value":"YQ=="}},)"
               R"({"value":{"string_value":"s","blob_value":"YWJj"}}]}])");
 }

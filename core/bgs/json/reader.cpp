@@ -256,7 +256,42 @@ CoreResult<Record> read_value(Json const& value)
     return wrong_type(value, fmt::format("struct {}", fields.name));
 }
 
-/// Without recursion: the peer chooses how deep the value is.
+constexpr std::size_t deepest_nesting = 128;
+
+bool is_nested_too_deeply(std::string_view text)
+{
+    std::size_t depth = 0;
+    bool in_string = false;
+    for (std::size_t i = 0; i < text.size() && depth <= deepest_nesting; ++i) {
+        if (text[i] == '"')
+            in_string = !in_string;
+        else if (in_string)
+            i += text[i] == '\\';
+        else if (text[i] == '[' || text[i] == '{')
+            ++depth;
+        else if ((text[i] == ']' || text[i] == '}') && depth > 0)
+            --depth;
+    }
+    return depth > deepest_nesting;
+}
+
+Json const* member_of(Json const* object, char const* key)
+{
+    return object && object->contains(key) ? &object->at(key) : nullptr;
+}
+
+} // namespace
+
+CoreResult<Json> parse(std::string_view text)
+{
+    if (is_nested_too_deeply(text))
+        return refuse("recursion limit exceeded");
+    auto value = Json::parse(text, nullptr, /*allow_exceptions=*/false);
+    if (value.is_discarded())
+        return refuse("the message is not valid JSON");
+    return value;
+}
+
 void wipe_texts(Json& root)
 {
     for (std::vector<Json*> open{&root}; !open.empty();) {
@@ -269,13 +304,6 @@ void wipe_texts(Json& root)
                 open.push_back(&inner);
     }
 }
-
-Json const* member_of(Json const* object, char const* key)
-{
-    return object && object->contains(key) ? &object->at(key) : nullptr;
-}
-
-} // namespace
 
 template <class Record>
 CoreResult<Record> read(Json&& value)

@@ -9,6 +9,11 @@ namespace bgs::json {
 /// Keeps members in the order of the document, and whole numbers apart from others.
 using Json = nlohmann::ordered_json;
 
+/// Refuses more than 128 levels, since copying a value takes stack for each. An error quotes nothing of the text.
+CoreResult<Json> parse(std::string_view text);
+
+void wipe_texts(Json&);
+
 /// Reads one of the responses and notifications, from an object or from an array of its fields in order.
 /// Whatever comes of it, every text in `value` is wiped, since any may be a credential.
 template <class Record>

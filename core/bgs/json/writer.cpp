@@ -53,14 +53,6 @@ void write_rpc_header_json(Writer& out, RpcHeader const& header)
     out.close_object();
 }
 
-void write_secret_base64_field(Writer& out, std::string_view key, std::optional<SecretBytes> const& secret)
-{
-    if (secret)
-        out.key(key).base64(*secret);
-    else
-        out.key(key).null();
-}
-
 void write_logon_options_field(Writer& out, std::optional<LogonOptions> const& options)
 {
     out.key("logon_options");

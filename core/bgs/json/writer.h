@@ -19,6 +19,7 @@ public:
     Writer& key(std::string_view name) { return text(name).raw(":"); }
     Writer& text(std::string_view);
     Writer& number(std::uint64_t value) { return token(std::to_string(value)); }
+    Writer& boolean(bool truth) { return token(truth ? "true" : "false"); }
     Writer& null() { return token("null"); }
     Writer& base64(SecretBytes const&);
 
@@ -39,7 +40,6 @@ struct RpcHeader {
 };
 
 void write_rpc_header_json(Writer&, RpcHeader const&);
-void write_secret_base64_field(Writer&, std::string_view key, std::optional<SecretBytes> const&);
 void write_logon_options_field(Writer&, std::optional<LogonOptions> const&);
 void write_attribute_list_field(Writer&, std::string_view key, std::span<Attribute const>);
 

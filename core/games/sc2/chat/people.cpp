@@ -60,8 +60,7 @@ CoreResult<> People::send_due_profile_reads()
 {
     auto const& protocol = link_.protocol();
     for (auto const& read : portraits_.take_due_reads(link_.clock.now()))
-        TRY(link_.send(
-            native::encode_profile_read(protocol, read.request_id, read.address, protocol.profile_read_path())));
+        TRY(link_.send(native::encode_profile_read(read.request_id, read.address, protocol.profile_read_path())));
     return {};
 }
 

@@ -77,18 +77,24 @@ private:
         if (line.is_at_end())
             return {};
 
-        if (line.take("- "))
-            TRY(read_part(line, text.find('-') / 2));
-        else
-            TRY(read_top_level(line));
+        std::optional<Place> subject;
+        if (line.take("- ")) {
+            auto const level = text.find('-') / 2;
+            TRY(read_part(line, level));
+            subject = open_types_[level];
+        } else {
+            subject = TRY(read_top_level(line));
+        }
 
-        line.take("[assumed]");
+        if (line.take("[assumed]") && subject)
+            schema_.assumed_types.push_back(sketches_[*subject].repeats.value_or(*subject));
         if (!line.is_at_end())
             return line.fail_expecting("the end of the line");
         return {};
     }
 
-    CoreResult<> read_top_level(SchemaLine& line)
+    /// Gives the type that the line tells of, if any.
+    CoreResult<std::optional<Place>> read_top_level(SchemaLine& line)
     {
         open_types_.clear();
         if (line.take("declared types ")) {
@@ -97,9 +103,9 @@ private:
             auto const name = line.take_name();
             schema_.constants[std::string(name)] = TRY(read_below(line, std::numeric_limits<std::uint32_t>::max()));
         } else {
-            TRY(read_type(line));
+            return TRY(read_type(line));
         }
-        return {};
+        return std::nullopt;
     }
 
     CoreResult<> read_part(SchemaLine& line, std::size_t level)
@@ -281,6 +287,8 @@ private:
         }
         for (auto& order : schema_.wire_orders)
             order.type = ids[order.type];
+        for (auto& type : schema_.assumed_types)
+            type = ids[type];
         return std::move(schema_);
     }
 

@@ -34,6 +34,8 @@ struct WireOrder {
 struct NativeSchema {
     std::vector<NativeTypeDescription> types;
     std::vector<WireOrder> wire_orders;
+    /// Those of which the file marks a line as our guess.
+    std::vector<TypeId> assumed_types;
     std::map<std::string, std::uint32_t, std::less<>> constants;
 };
 

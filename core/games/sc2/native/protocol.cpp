@@ -171,7 +171,8 @@ CoreResult<NativeProtocol> NativeProtocol::load(std::string_view schema_text)
     for (auto const& [id, type_name] : request_types)
         protocol.types_.*id = TRY(metadata.type_id_named(type_name));
     protocol.chat_line_ = TRY(ChatLineMembers::find(metadata));
-    protocol.wire_layouts_ = TRY(WireLayouts::register_all(metadata, std::move(schema.wire_orders)));
+    protocol.wire_layouts_ =
+        TRY(WireLayouts::register_all(metadata, std::move(schema.wire_orders), schema.assumed_types));
     TRY(read_constant(schema, "toon_select_check", protocol.constants_.toon_select_check));
     TRY(read_constant(schema, "cache_stream_check", protocol.constants_.cache_stream_check));
     TRY(read_constant(schema, "profile_read_path", protocol.constants_.profile_read_path));

@@ -14,7 +14,7 @@ namespace sc2::native {
 
 enum class InviteAnswer { Decline, Accept };
 
-// Written bit by bit: the schema lacks them, or their order on the wire isn't the schema's.
+// Written by the tables of request_layout.h: the schema lacks them, or their order on the wire isn't the schema's.
 
 CoreResult<Bytes> encode_chat_join_private(std::string_view name, std::uint32_t token);
 CoreResult<Bytes> encode_chat_join_localized(std::uint16_t channel_id, std::uint32_t token, std::string_view locale);
@@ -27,7 +27,7 @@ CoreResult<Bytes> encode_empty_chat_request(std::uint8_t command);
 CoreResult<Bytes> encode_toon_select(NativeProtocol const&, std::string_view name, std::uint32_t realm);
 CoreResult<Bytes> encode_toon_clubs_request(std::uint32_t token, ToonHandle const&);
 CoreResult<Bytes> encode_club_invitation_action(std::uint32_t pending_value, std::uint32_t club_id, InviteAnswer);
-CoreResult<Bytes> encode_profile_read(NativeProtocol const&, std::uint32_t request_id, ProfileAddress, ByteView path);
+CoreResult<Bytes> encode_profile_read(std::uint32_t request_id, ProfileAddress, ByteView path);
 CoreResult<Bytes> encode_s2master_probe(std::uint32_t label, std::uint32_t epoch, std::uint32_t advert);
 CoreResult<Bytes> encode_cache_stream_request(NativeProtocol const&, std::uint32_t number, std::string_view channel,
                                               std::string_view item, std::string_view locale);

@@ -2,6 +2,8 @@
 
 #include "core/games/sc2/native/custom_layouts.h"
 
+#include <algorithm>
+
 namespace sc2 {
 namespace {
 
@@ -98,11 +100,32 @@ CoreResult<WireLayout> layout_for(NativeTypeDescription const& type, WireOrder o
     return custom_layout(type, std::move(order));
 }
 
+std::set<TypeId> with_all_that_hold_them(NativeMetadata const& metadata, std::span<TypeId const> types)
+{
+    std::set found(types.begin(), types.end());
+    auto const holds_one = [&](NativeTypeDescription const& type) {
+        if (type.element_type)
+            return found.contains(*type.element_type);
+        return type.kind != NativeTypeKind::Enum &&
+               std::ranges::any_of(type.members, [&](auto const& member) { return found.contains(member.type); });
+    };
+    for (std::size_t before = 0; before != found.size();) {
+        before = found.size();
+        for (auto const& type : metadata.types()) {
+            if (holds_one(type))
+                found.insert(type.id);
+        }
+    }
+    return found;
+}
+
 } // namespace
 
-CoreResult<WireLayouts> WireLayouts::register_all(NativeMetadata const& metadata, std::vector<WireOrder> orders)
+CoreResult<WireLayouts> WireLayouts::register_all(NativeMetadata const& metadata, std::vector<WireOrder> orders,
+                                                  std::span<TypeId const> assumed_types)
 {
     WireLayouts registry;
+    registry.guessed_ = with_all_that_hold_them(metadata, assumed_types);
     for (auto& order : orders) {
         auto const& type = *TRY(metadata.type_by_id(order.type));
         auto layout = TRY(layout_for(type, std::move(order)));
@@ -122,6 +145,8 @@ WireLayout const* WireLayouts::find(TypeId id) const
 WireLayoutStatus WireLayouts::status(NativeTypeDescription const& type) const
 {
     using Status = WireLayoutStatus::Kind;
+    if (guessed_.contains(type.id))
+        return {Status::Unverified};
     auto const* layout = find(type.id);
     if (!layout)
         return {type.obfuscated ? Status::Unregistered : Status::NotObfuscated};

@@ -3,6 +3,7 @@
 #include "core/games/sc2/metadata/schema.h"
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -26,7 +27,7 @@ struct WireLayout {
     bool is_reflection() const { return kind == Kind::CapturedReflection || kind == Kind::VerifiedReflection; }
 };
 
-/// How far a type's wire order can be trusted.
+/// How far a type's wire order can be trusted. What rests on a guess of ours is unverified, whatever its layout.
 struct WireLayoutStatus {
     enum class Kind { NotObfuscated, Unverified, VerifiedReflection, Labelled, Unregistered };
 
@@ -39,13 +40,16 @@ struct WireLayoutStatus {
 /// The wire layouts of a schema, each checked against its type.
 class WireLayouts {
 public:
-    static CoreResult<WireLayouts> register_all(NativeMetadata const&, std::vector<WireOrder>);
+    static CoreResult<WireLayouts> register_all(NativeMetadata const&, std::vector<WireOrder>,
+                                                std::span<TypeId const> assumed_types);
 
     WireLayout const* find(TypeId) const;
     WireLayoutStatus status(NativeTypeDescription const&) const;
 
 private:
     std::map<TypeId, WireLayout> layouts_;
+    /// The types that we guessed, and all that hold one.
+    std::set<TypeId> guessed_;
 };
 
 } // namespace sc2

@@ -55,10 +55,16 @@ TEST(WireLayoutRegistration, TellsHowFarAnOrderCanBeTrusted)
         {"Frame::Header", {Kind::Unregistered}},
         {"Club::ClubChangeInfo", {Kind::Unverified}},
         {"MatchMaker::Announce", {Kind::Unverified}},
-        {"Client::Chat::WhisperRecv", {Kind::VerifiedReflection}},
+        {"Client::Chat::StatusChangeRequest", {Kind::VerifiedReflection}},
         {"Client::Chat::Message", {Kind::Labelled, "empty Chat::Message"}},
-        {"Club::ClubUserText", {Kind::Labelled, "generated Club::ClubUserText"}},
-        {"PacketInfo", {Kind::Labelled, "generated Connection::PacketInfo"}},
+        {"Conference::CategoryDescription", {Kind::Labelled, "generated Conference::CategoryDescription"}},
+        {"Client::Achievement::Data", {Kind::Labelled, "identity Client::Achievement::Data"}},
+        // Our guesses: the whole type, a member, the order, and a member of a type inside.
+        {"Client::Club::GetToonClubsResponse", {Kind::Unverified}},
+        {"Client::Club::GetClubInfoResponse", {Kind::Unverified}},
+        {"Client::Chat::WhisperRecv", {Kind::Unverified}},
+        {"PacketInfo", {Kind::Unverified}},
+        {"Client::Toon::ToonList", {Kind::Unverified}},
     };
     for (auto const& [name, status] : cases)
         EXPECT_EQ(must(NativeProtocol::builtin().wire_layout_status(type_named(name))), status) << name;

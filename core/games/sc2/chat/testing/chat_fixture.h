@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/games/sc2/chat/session.h"
-#include "realm/chat/directory.h"
-#include "realm/chat/world.h"
+#include "realm/sc2/directory.h"
+#include "realm/sc2/world.h"
 #include "system/service_profile.h"
 #include "system/testing/results.h"
 #include "system/testing/seeded_random.h"

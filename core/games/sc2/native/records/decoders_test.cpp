@@ -220,7 +220,7 @@ TEST(TypedDecoders, FollowASchemaThatWasCorrected)
         {"- -1 m_handle: (Optional)", "- -1 m_other: (Optional)", specimen_named("name unknown").bits,
          "toon-name response omits its handle field"},
         {"- -2 m_externalIp4Addr:", "- -3 m_port: Battlenet::u16\n- -2 m_externalIp4Addr:",
-         Bits(1, 14).bytes(Bytes(6)).zeros(6 + 16), ""},
+         Bits(1, 14).bytes(Bytes(6)).zeros(7 + 16), ""},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.becomes);

@@ -181,7 +181,7 @@ void add_profiles(Specimens& all)
         Bits(14, 3).then(write_mira).bits(16, 0).bits(1, 1).then(write_handle), ToonNameResolved{mira, 0, handle}});
     all.push_back({"name unknown", Plain, Bits(14, 3).then(write_mira).bits(16, 4).bits(1, 0),
         ToonNameResolved{mira, 4}});
-    all.push_back({"settings", Rich, Bits(14, 4).bits(8, 1).text(8, "ab").then(write_address),
+    all.push_back({"settings", Rich, Bits(14, 4).bits(2, 1).text(8, "ab").then(write_address),
         StartupSummary{"profile-settings", 1}});
 }
 
@@ -247,7 +247,7 @@ void add_connection(Specimens& all)
         Bits(1, 13).text(14, "\x07").bits(8, 66).bits(6, 1).bits(8, 8).bits(32, signed_zero + 5),
         ConnectionMessageFrame{66, {timestamp}, {7}}});
     all.push_back({"sites", Plain,
-        Bits(1, 14).bytes(Bytes(6)).bits(6, 3).times(3, [](Bits& to) { to.text(8, "").zeros(1); }),
+        Bits(1, 14).bytes(Bytes(6)).bits(7, 3).times(3, [](Bits& to) { to.text(6, "").zeros(1); }),
         StartupSummary{"game-site-info", 3}});
     all.push_back({"cache page", Plain,
         Bits(11, 9).bits(6, 1).zeros(23).bytes(content).bits(32, signed_zero + 1'700'000'000).bits(32, 8).bits(16, 9)

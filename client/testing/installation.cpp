@@ -1,0 +1,24 @@
+#include "client/testing/installation.h"
+
+#include "system/files.h"
+#include "system/testing/results.h"
+#include "system/testing/tools.h"
+
+namespace client {
+
+Installation::Installation()
+{
+    run_tool("cmake", {"--install", BUILD_FOLDER, "--component", "programs", "--prefix", prefix_.path()},
+             {{"DESTDIR", ""}});
+}
+
+void make_release(Release const& release)
+{
+    TemporaryFolder const desk;
+    must(files::replace(desk / "notes.md", as_bytes(release.notes)));
+    run_tool(SOURCE_FOLDER "/scripts/release",
+             {"--as", release.version, BUILD_FOLDER, release.key, release.address, release.folder, desk / "notes.md"},
+             {{"ZIPOPT", "-1"}}); // A build with sanitizers is large.
+}
+
+} // namespace client

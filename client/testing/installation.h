@@ -1,0 +1,33 @@
+#pragma once
+
+#include "system/testing/temporary_folder.h"
+
+#include <string>
+
+namespace client {
+
+/// This build, as `cmake --install` leaves it in a folder that is removed afterwards. What goes wrong throws.
+class Installation {
+public:
+    Installation();
+
+    Path root() const { return prefix_ / "lib/ombrivantel"; }
+    Path launcher() const { return root() / "Ombrivantel"; }
+    Path client_of(std::string_view version) const { return root() / "versions" / version / "ombrivantel-app"; }
+
+private:
+    TemporaryFolder prefix_;
+};
+
+struct Release {
+    std::string version; ///< What this build is offered as. It goes on calling itself by its own.
+    std::string notes;   ///< In Markdown.
+    Path key;
+    std::string address; ///< Under which `folder` is served.
+    Path folder;
+};
+
+/// Has `scripts/release` sign and publish this build.
+void make_release(Release const&);
+
+} // namespace client

@@ -1,0 +1,26 @@
+#pragma once
+#include "core/bgs/json/reader.h"
+
+#include <nlohmann/json.hpp>
+
+namespace bgs::json {
+
+/// One JSON-RPC message: an array of a header and a body. A number of the header that is unfit counts as absent.
+struct Envelope {
+    static CoreResult<Envelope> parse(std::string_view text);
+
+    Envelope() = default;
+    Envelope(Envelope&&) = default;
+    /// Any text of the body may be a credential.
+    ~Envelope() { wipe_texts(body); }
+
+    bool is_response = false;
+    std::optional<std::uint64_t> token;
+    std::optional<std::uint32_t> service_hash;
+    std::optional<std::uint32_t> method_id;
+    /// As it was written. Absent for success.
+    std::optional<std::string> failed_status;
+    Json body;
+};
+
+} // namespace bgs::json

@@ -1,0 +1,88 @@
+#include "core/games/scr/reading.h"
+
+#include "core/classic/text.h"
+#include "system/unicode.h"
+
+#include <utility>
+
+namespace scr {
+namespace {
+
+bool is_line_break_or_tab(char32_t character)
+{
+    return (character >= U'\t' && character <= U'\r') || character == U'\x85' || character == U'\u2028' ||
+           character == U'\u2029';
+}
+
+} // namespace
+
+std::string safe_text(std::string_view text)
+{
+    std::string safe;
+    for (std::size_t at = 0; at < text.size() && safe.size() < classic::longest_text;) {
+        auto const character = unicode::next_character(text, at);
+        if (is_line_break_or_tab(character))
+            safe += ' ';
+        else if (!unicode::is_control(character))
+            safe += unicode::encode(character);
+    }
+    safe.resize(unicode::floor_boundary(safe, classic::longest_text));
+    return safe;
+}
+
+std::optional<std::string> safe_optional_text(std::optional<std::string> const& text)
+{
+    auto safe = text ? safe_text(*text) : "";
+    return safe.empty() ? std::nullopt : std::optional(std::move(safe));
+}
+
+std::optional<std::uint32_t> narrow_id(std::optional<std::uint64_t> id)
+{
+    return id && std::in_range<std::uint32_t>(*id) ? std::optional(static_cast<std::uint32_t>(*id)) : std::nullopt;
+}
+
+ScrMember read_member(message::ChannelMember const& sent)
+{
+    ScrMember member{.name = safe_text(sent.name), .is_operator = sent.is_operator.value_or(false)};
+    for (auto const& attribute : sent.attribute)
+        member.attributes.emplace_back(safe_text(attribute.name), safe_text(attribute.value));
+    return member;
+}
+
+std::optional<ScrChannelSnapshot> read_channel(message::ChannelInfo const& info)
+{
+    auto const id = narrow_id(info.id);
+    if (!id)
+        return std::nullopt;
+    return ScrChannelSnapshot{*id, safe_text(info.name), safe_optional_text(info.display_name),
+                              info.is_public.value_or(false)};
+}
+
+ScrChatMessage read_chat_message(message::MessageReceived const& sent)
+{
+    bool const is_known = sent.kind && *sent.kind <= static_cast<std::uint64_t>(ScrChatKind::Emote);
+    return {.kind = is_known ? static_cast<ScrChatKind>(*sent.kind) : ScrChatKind::Information,
+            .sender = safe_optional_text(sent.sender),
+            .text = safe_optional_text(sent.text),
+            .account_id = narrow_id(sent.account_id),
+            .outgoing = sent.outgoing.value_or(false)};
+}
+
+ScrFriendStatus read_friend_status(message::FriendInfo const& info)
+{
+    if (info.online != 1U)
+        return ScrFriendStatus::Offline;
+    switch (info.activity.value_or(0)) {
+    case message::FriendInfo::InGame: return ScrFriendStatus::InGame;
+    case message::FriendInfo::InOtherProgram: return ScrFriendStatus::InOtherProgram;
+    default: return ScrFriendStatus::Online;
+    }
+}
+
+std::optional<ScrProfileAvatar> read_avatar(message::AvatarResponse const& response)
+{
+    ScrProfileAvatar avatar{safe_optional_text(response.avatar_id), safe_optional_text(response.avatar_url)};
+    return avatar == ScrProfileAvatar{} ? std::nullopt : std::optional(std::move(avatar));
+}
+
+} // namespace scr

@@ -1,0 +1,211 @@
+#include "core/session/scr_loop.h"
+
+#include "core/session/chore.h"
+#include "core/trace.h"
+#include "system/decimal.h"
+#include "system/unicode.h"
+
+namespace session {
+namespace {
+
+using Command = SessionCommand;
+
+constexpr auto ping_interval = 60s;
+constexpr auto heartbeat_interval = 15s;
+
+/// A snapshot copies every member, and in a full channel changes come by the thousand: each avatar is one.
+constexpr auto time_between_snapshots = 100ms;
+
+class ScrLoop {
+public:
+    ScrLoop(Worker& worker, scr::ScrClient chat, LiveFeedRecorder& recorder)
+        : client_(worker.client), credentials_(*worker.credentials), clock_(worker.setting.clock),
+          chat_(std::move(chat)), recorder_(recorder)
+    {}
+
+    CoreResult<> run()
+    {
+        emit_channel_snapshot();
+        emit_chat_messages();
+        client_.report(ConnectionStage::Done);
+        emit_friends_snapshot();
+        while (running_) {
+            auto stepped = step();
+            if (running_)
+                emit_news();
+            TRY(std::move(stepped));
+        }
+        return {};
+    }
+
+private:
+    CoreResult<> step()
+    {
+        if (auto const command = client_.poll_command())
+            return std::visit([this](auto const& wish) { return obey(wish); }, command->value);
+
+        auto const now = clock_.now();
+        if (ping_.take_turn(now))
+            return chat_.ping();
+        if (heartbeat_.take_turn(now))
+            recorder_.heartbeat();
+        if (auto const fetched = chat_.fetch_profile_avatar(); !fetched)
+            trace::line_fmt("[S1] profile avatar lookup failed: {}", fetched.error().to_string());
+        return listen();
+    }
+
+    CoreResult<> listen()
+    {
+        auto const until = std::min({ping_.due, heartbeat_.due, chat_.next_avatar_turn().value_or(Instant::max()),
+                                     has_channel_changed() ? next_snapshot_ : Instant::max()});
+        auto pumped = chat_.pump(until, client_.waker());
+        if (pumped)
+            return {};
+        if (!pumped.error().is_timeout()) {
+            chat_.disconnect_chat();
+            return pumped;
+        }
+        // The line is quiet, so there is nothing more to gather.
+        if (has_channel_changed())
+            emit_channel_snapshot();
+        return {};
+    }
+
+    // What the client is told. The recorder hears of each thing first.
+
+    void emit_news()
+    {
+        bool const has_moved = chat_.session.channel.joined_id() != channel_told_;
+        if (has_moved || (has_channel_changed() && clock_.now() >= next_snapshot_))
+            emit_channel_snapshot();
+        emit_chat_messages();
+        if (chat_.session.friends_revision != friends_revision_told_)
+            emit_friends_snapshot();
+    }
+
+    bool has_channel_changed() const { return chat_.session.channel.revision() != channel_revision_told_; }
+
+    void emit_channel_snapshot()
+    {
+        auto const& channel = chat_.session.channel;
+        channel_told_ = channel.joined_id();
+        channel_revision_told_ = channel.revision();
+        next_snapshot_ = clock_.now() + time_between_snapshots;
+        if (auto const& snapshot = channel.snapshot()) {
+            recorder_.on_scr_channel_snapshot(*snapshot);
+            client_.report(ClientEvent::ScrChannel{*snapshot});
+        }
+    }
+
+    void emit_chat_messages()
+    {
+        for (auto& message : std::exchange(chat_.session.chat_messages, {})) {
+            recorder_.on_scr_chat_message(message);
+            client_.report(ClientEvent::ScrChat{std::move(message)});
+        }
+    }
+
+    void emit_friends_snapshot()
+    {
+        friends_revision_told_ = chat_.session.friends_revision;
+        std::vector<scr::ScrFriend> friends;
+        for (auto const& [account_id, entry] : chat_.session.friends)
+            friends.push_back(entry);
+        trace::line_fmt("[S1] friends snapshot={}", friends.size());
+        client_.report(ClientEvent::ScrFriends{std::move(friends)});
+    }
+
+    // Commands that end the session
+
+    CoreResult<> obey(Command::Disconnect)
+    {
+        running_ = false;
+        chat_.disconnect_chat();
+        return {};
+    }
+
+    CoreResult<> obey(Command::Shutdown) { return obey(Command::Disconnect{}); }
+
+    CoreResult<> obey(Command::SignOut)
+    {
+        TRY(obey(Command::Disconnect{}));
+        TRY(credentials_.remove());
+        client_.report(ConnectionStage::Offline);
+        return {};
+    }
+
+    // The others
+
+    CoreResult<> obey(Command::InstallCredential const& wish) { return credentials_.store(wish.credential); }
+
+    CoreResult<> obey(Command::ScrJoin const& wish)
+    {
+        std::string const channel(unicode::trim(wish.channel));
+        auto const id = strings::parse_decimal<std::uint32_t>(channel);
+        survive("join", id ? chat_.join_channel_by_id(*id) : chat_.join_channel_by_name(channel));
+        emit_channel_snapshot();
+        return {};
+    }
+
+    CoreResult<> obey(Command::ScrSetStatus const& wish)
+    {
+        survive("classic command", chat_.set_status(wish.status));
+        return {};
+    }
+
+    CoreResult<> obey(Command::SendChat const& wish)
+    {
+        survive("classic send", chat_.send_chat(wish.text));
+        return {};
+    }
+
+    CoreResult<> obey(Command::Whisper const& wish)
+    {
+        if (auto const* const account = wish.target.get_if<WhisperTarget::AccountId>()) {
+            survive("classic whisper", chat_.whisper_by_account(account->id, wish.text));
+            return {};
+        }
+        auto const* const named = wish.target.get_if<WhisperTarget::Name>();
+        auto const& name = named ? named->name : wish.peer;
+        auto const sent = chat_.whisper_by_name(name, wish.text);
+        if (sent)
+            client_.report(ClientEvent::ScrWhisperEcho{name, wish.text});
+        survive("classic whisper", sent);
+        return {};
+    }
+
+    /// A second `Connect`, or a wish that belongs to another game.
+    CoreResult<> obey(auto const&) { return {}; }
+
+    /// If it was the connection that failed, the next read says so.
+    void survive(std::string_view deed, CoreResult<> const& result)
+    {
+        if (result)
+            return;
+        trace::line_fmt("[S1] {} failed: {}", deed, result.error().to_string());
+        client_.report(ClientEvent::StatusLine{result.error().to_string()});
+    }
+
+    ClientLine& client_;
+    CredentialStore& credentials_;
+    Clock const& clock_;
+    scr::ScrClient chat_;
+    LiveFeedRecorder& recorder_;
+
+    Chore ping_{ping_interval, clock_.now() + ping_interval};
+    Chore heartbeat_{heartbeat_interval, clock_.now() + heartbeat_interval};
+    Instant next_snapshot_;
+    std::optional<std::uint32_t> channel_told_;
+    std::uint64_t channel_revision_told_ = 0;
+    std::uint64_t friends_revision_told_ = 0;
+    bool running_ = true;
+};
+
+} // namespace
+
+CoreResult<> run_scr_session(Worker& worker, scr::ScrClient chat, LiveFeedRecorder& recorder)
+{
+    return ScrLoop(worker, std::move(chat), recorder).run();
+}
+
+} // namespace session

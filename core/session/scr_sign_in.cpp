@@ -1,0 +1,202 @@
+#include "core/session/scr_sign_in.h"
+
+#include "core/bgs/json/logon.h"
+#include "core/bgs/json/process_task.h"
+#include "core/games/scr/probe.h"
+#include "core/session/account.h"
+#include "core/session/scr_loop.h"
+#include "core/session/watchdog.h"
+#include "core/trace.h"
+
+#include <algorithm>
+
+namespace session {
+namespace {
+
+using bgs::json::JsonRpcConnection;
+
+constexpr auto timeout = 30s;
+constexpr std::uint32_t first_channel = 9;
+
+/// A logon must offer something. This is nobody's, and so leads to the web page.
+constexpr std::string_view placeholder_credential = "US-00000000000000000000000000000000-0000";
+
+constexpr Watch connect_watch{"scr-connect-watchdog", "",
+                              "StarCraft: Remastered chat accepted the connection but never answered."};
+
+struct AuroraHandoff {
+    classic::ClassicHandoff edge;
+    scr::ScrAccount account;
+};
+
+/// The first one in the connected region, else the first.
+CoreResult<std::uint64_t> choose_game_account(std::vector<bgs::json::GameAccountRef> accounts,
+                                              std::optional<std::uint32_t> region)
+{
+    std::erase_if(accounts, [](auto const& account) { return account.title_id != scr::game.title_id; });
+    if (accounts.empty())
+        return fail(CoreError::BgsWire, "logon named no {} game account", scr::game.name);
+    auto const near = std::ranges::find(accounts, region, &bgs::json::GameAccountRef::region);
+    return near != accounts.end() ? near->id : accounts.front().id;
+}
+
+void trace_handoff(classic::ClassicHandoff const& edge)
+{
+    trace::line_fmt("[S1] Aurora named {}:{} ({} byte ticket)\n[S1]   url:   {}\n[S1]   path:  {}\n[S1]   shape: {}",
+                    edge.host, edge.port, edge.ticket.size(), edge.url, classic::without_query(edge.path), edge.shape);
+}
+
+/// One way from the front door into the chat. It remembers what decides whether a second is worth making.
+class Attempt final : bgs::SignInPort {
+public:
+    Attempt(Worker& worker, ConnectRequest const& request, ServiceProfile const& profile, bool forget_cookies)
+        : worker_(worker), setting_(worker.setting), request_(request), profile_(profile),
+          forget_cookies_(forget_cookies)
+    {}
+
+    CoreResult<scr::ScrClient> run(std::optional<SecretBytes> stored_credential)
+    {
+        worker_.client.report(ConnectionStage::Web);
+        auto aurora = TRY(JsonRpcConnection::open(scr::game, profile_, timeout, setting_.clock, setting_.random));
+        trace::line("[S1] Connected to Aurora; logging on…");
+        auto const handoff = TRY(aurora_sign_in(aurora, std::move(stored_credential)));
+        passed_front_door = true;
+
+        worker_.client.report(ConnectionStage::Game);
+        trace_handoff(handoff.edge);
+        if (setting_.environment.has("OMBRIVANTEL_SCR_PROBE"))
+            trace::line("[S1] " + scr::probe_classic_edge(handoff.edge, profile_, timeout, setting_.random));
+
+        worker_.client.report(ConnectionStage::Native);
+        auto chat = TRY(run_scr_client(handoff));
+        aurora.close();
+        trace::line("[S1] Classic channel is up.");
+        worker_.client.report(ConnectionStage::Chat);
+        return chat;
+    }
+
+    /// The ticket with which the web page ended. It is this game's credential from then on.
+    std::optional<SecretBytes> web_credential;
+    bool web_sign_in_failed = false;
+    bool met_wrong_account = false;
+    bool passed_front_door = false;
+
+private:
+    CoreResult<AuroraHandoff> aurora_sign_in(JsonRpcConnection& aurora, std::optional<SecretBytes> credential)
+    {
+        auto account_domain = TRY(profile_.text(service_field::account_domain));
+        auto const service_domain = TRY(profile_.text(service_field::service_domain));
+        if (!credential)
+            credential = SecretBytes::copy_of(as_bytes(placeholder_credential));
+        bgs::SignInContext context{*this, std::move(account_domain), std::move(credential)};
+
+        TRY(aurora.connect());
+        auto const logon = TRY(bgs::json::log_on(aurora, context));
+        auto checked = check_authoritative_account(worker_.product, request_, logon.account_id, logon.battle_tag);
+        met_wrong_account = !checked;
+        TRY(std::move(checked));
+
+        auto const game_account = TRY(choose_game_account(logon.game_accounts, aurora.connected_region));
+        auto edge = TRY(bgs::json::request_classic_handoff(aurora, logon.account_id, game_account, service_domain));
+        return AuroraHandoff{std::move(edge), {logon.account_id, logon.battle_tag, aurora.connected_region}};
+    }
+
+    CoreResult<scr::ScrClient> run_scr_client(AuroraHandoff const& handoff) const
+    {
+        auto channel = TRY(
+            classic::ClassicChannel::open(scr::game, handoff.edge, profile_, timeout, setting_.clock, setting_.random));
+        Watchdog watchdog(channel.stream().shutdown_handle(), timeout, setting_.clock, connect_watch);
+        scr::ScrClient chat(std::move(channel), handoff.account);
+        auto const started = watchdog.conclude(chat.start(handoff.edge.ticket));
+        if (!started)
+            return fail(started.error().is_timeout() ? connect_watch.unanswered_error() : started.error());
+        return chat;
+    }
+
+    CoreResult<SecretBytes> request_web_sign_in(Url page) override
+    {
+        auto ticket = worker_.client.request_web_sign_in(std::move(page), forget_cookies_, worker_.product);
+        web_sign_in_failed = !ticket;
+        if (ticket)
+            web_credential = ticket->clone();
+        return ticket;
+    }
+
+    /// A challenged credential stays until the sign-in as a whole has replaced it or given it up.
+    CoreResult<> delete_credential() override { return {}; }
+    /// No watchdog runs at the front door: the logon has a deadline of its own.
+    void pause_watchdog(bool) override {}
+
+    Worker& worker_;
+    WorkerSetting const& setting_;
+    ConnectRequest const& request_;
+    ServiceProfile const& profile_;
+    bool const forget_cookies_;
+};
+
+bool speaks_against_the_credential(Attempt const& attempt, CoreError const& error)
+{
+    return !attempt.passed_front_door && !attempt.web_sign_in_failed &&
+           (error.is(CoreError::Authentication) || error.is(CoreError::Server));
+}
+
+/// The chat may name another account than the front door did, whose credential must not be kept.
+CoreResult<scr::ScrClient> conclude(Worker& worker, ConnectRequest const& request, Attempt const& attempt,
+                                    CoreResult<scr::ScrClient> outcome)
+{
+    auto chat = TRY(std::move(outcome));
+    TRY(check_authoritative_account(worker.product, request, chat.account.id, chat.account.battle_tag));
+    if (attempt.web_credential) {
+        if (auto const kept = worker.credentials->store(*attempt.web_credential); !kept)
+            trace::line_fmt("[S1] could not keep the credential: {}", kept.error().to_string());
+    }
+    return chat;
+}
+
+CoreResult<scr::ScrClient> reach_chat(Worker& worker, ConnectRequest const& request, ServiceProfile const& profile)
+{
+    std::optional<SecretBytes> stored;
+    if (!request.fresh_sign_in)
+        stored = TRY(worker.credentials->load());
+    bool const offers_stored = stored.has_value();
+    // Once an account is authoritative, the web view's cookies should lead to just the one that is wanted.
+    bool const forget_cookies = request.fresh_sign_in && !request.authoritative_account_id;
+
+    Attempt first(worker, request, profile, forget_cookies);
+    auto outcome = first.run(std::move(stored));
+    if (first.met_wrong_account)
+        trace::line("[S1] authorization belongs to another account; clearing the web session");
+    else if (!outcome && offers_stored && speaks_against_the_credential(first, outcome.error()))
+        trace::line("[S1] cached credential did not work; asking for a fresh sign-in");
+    else
+        return conclude(worker, request, first, std::move(outcome));
+
+    (void)worker.credentials->remove();
+    first.web_credential.reset();
+    Attempt second(worker, request, profile, forget_cookies || first.met_wrong_account);
+    return conclude(worker, request, second, second.run(std::nullopt));
+}
+
+} // namespace
+
+CoreResult<> sign_in_scr(Worker& worker, ConnectRequest const& request)
+{
+    worker.client.report(ConnectionStage::Web);
+    auto const profile = TRY(ServiceProfile::load(worker.setting.environment, worker.setting.resources));
+    auto chat = TRY(reach_chat(worker, request, profile));
+
+    auto const account = chat.account;
+    trace::line_fmt("[S1] account battletag={}", trace::optional_text(account.battle_tag));
+    worker.client.report(ClientEvent::AccountGames{{account.id, account.battle_tag, std::nullopt, account.region}});
+
+    TRY(chat.join_channel_by_id(first_channel));
+    trace::line_fmt("[S1] joined channel {} ({} known)", *chat.session.channel.joined_id(),
+                    chat.session.channels.size());
+
+    auto const recorder = worker.recorders->recorder_for(worker.product, account.battle_tag);
+    auto ended = run_scr_session(worker, std::move(chat), *recorder);
+    recorder->end_session();
+    return ended;
+}
+
+} // namespace session

@@ -1,0 +1,66 @@
+#pragma once
+#include "product/product.h"
+#include "realm/account.h"
+#include "realm/cast.h"
+#include "realm/living.h"
+
+#include <random>
+#include <vector>
+
+namespace realm {
+
+/// A classic game's world as its residents see it. Channels go by their names. A deed that makes no sense any more,
+/// such as a whisper to somebody who has gone, does nothing.
+class ClassicScene {
+public:
+    virtual ~ClassicScene() = default;
+
+    /// Those in which a visitor sits.
+    virtual std::vector<std::string> watched_channels() = 0;
+    virtual bool is_in(Resident const&, std::string const& channel) = 0;
+    virtual Mood mood_of(Resident const&) = 0;
+
+    virtual void come(Resident const&, std::string const& channel) = 0;
+    virtual void go(Resident const&, std::string const& channel) = 0;
+    virtual void speak(Resident const&, std::string const& channel, std::string const& text) = 0;
+    virtual void confide(Resident const&, Account const& visitor, std::string const& text) = 0;
+    virtual void feel(Resident const&, Mood) = 0;
+};
+
+/// What the residents of a classic game do by themselves: they talk, come and go, greet visitors and answer them.
+/// It is told of events, and acts, under the world's lock.
+class ClassicLife {
+public:
+    ClassicLife(ProductKind, ClassicScene&, std::recursive_mutex& world);
+
+    void on_arrival(Account const& visitor);
+    void on_join(Account const& visitor, std::string channel);
+    void on_line(Account const& visitor, std::string channel, std::string text);
+    /// To anybody. Only residents answer.
+    void on_whisper(Account const& visitor, std::uint64_t to_account_id, std::string text);
+
+private:
+    using Fits = std::function<bool(Resident const&)>;
+
+    void plan(Duration delay, std::function<void()> deed);
+    void greet(Account const& visitor, std::string const& channel);
+    void answer(Account const& visitor, std::string const& channel, std::string const& text);
+    void pass_time();
+    void chat_in(std::string const& channel);
+    void come_or_go(std::string const& channel);
+    void change_a_mood();
+
+    Resident const* anybody_who(Fits const&);
+    /// At the keyboard, and not the one who is left out.
+    Resident const* listener_in(std::string const& channel, Resident const* left_out = nullptr);
+
+    ProductKind const game_;
+    ClassicScene& scene_;
+    std::minstd_rand chance_;
+    std::size_t exchanges_held_ = 0;
+    bool is_time_passing_ = false;
+    Agenda agenda_{real_clock()};
+    Living living_;
+};
+
+} // namespace realm

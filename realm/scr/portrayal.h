@@ -1,0 +1,14 @@
+#pragma once
+#include "core/games/scr/protocol.h"
+#include "realm/scr/people.h"
+
+// How Remastered's people and channels are told to a client.
+
+namespace realm {
+
+scr::message::ChannelMember member_of(ScrPlayer const&);
+scr::message::FriendUpdate friend_update_of(ScrPlayer const&);
+scr::message::ChannelInfo listing_of(ScrRoom const&);
+scr::message::ChannelEntered entrance_to(ScrRoom const&);
+
+} // namespace realm

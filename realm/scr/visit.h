@@ -1,0 +1,49 @@
+#pragma once
+#include "realm/admissions.h"
+#include "realm/classic/life.h"
+#include "realm/scr/stage.h"
+
+namespace realm {
+
+/// One client's stay in Remastered's chat. It is used under the world's lock.
+class ScrVisit {
+public:
+    /// `life` is null where the residents keep still.
+    ScrVisit(ClassicLink& link, Admissions& admissions, ScrStage& stage, ClassicLife* life)
+        : link_(link), admissions_(admissions), stage_(stage), life_(life)
+    {}
+
+    void answer(classic::ClassicFrame const& request);
+    /// Has to come before the link goes.
+    void end();
+
+private:
+    /// The reply's body. An error's detail is the reason for a refusal.
+    using Answer = CoreResult<SecretBuffer>;
+
+    Answer dispatch(classic::Method, ByteView body);
+    Answer auth_session(ByteView);
+    Answer ping(ByteView) { return {}; }
+    Answer connect(ByteView);
+    Answer disconnect(ByteView);
+    Answer join_channel(ByteView);
+    Answer send_message(ByteView);
+    Answer send_command(ByteView);
+    Answer whisper_by_name(ByteView);
+    Answer whisper_by_account(ByteView);
+    Answer get_profile_avatar(ByteView);
+
+    void toggle_mood(Mood, std::string const& when_set, std::string const& when_ended);
+    void whisper_by_command(std::string_view name_and_text);
+    /// Once the same account has signed in elsewhere, this visit has no say.
+    bool is_admitted() const { return player_ && player_->link == &link_; }
+
+    ClassicLink& link_;
+    Admissions& admissions_;
+    ScrStage& stage_;
+    ClassicLife* life_;
+    Account account_;
+    ScrPlayer* player_ = nullptr;
+};
+
+} // namespace realm

@@ -1,0 +1,97 @@
+#include "realm/scr/world.h"
+
+#include "realm/scr/visit.h"
+
+#include <algorithm>
+
+namespace realm {
+namespace {
+
+class Scene final : public ClassicScene {
+public:
+    explicit Scene(ScrStage& stage) : stage_(stage) {}
+
+    std::vector<std::string> watched_channels() override
+    {
+        std::vector<std::string> names;
+        for (auto const& room : stage_.channels()) {
+            if (std::ranges::any_of(room.members, [](auto const* member) { return member->link != nullptr; }))
+                names.push_back(room.name);
+        }
+        return names;
+    }
+
+    bool is_in(Resident const& who, std::string const& channel) override
+    {
+        return player(who).room == &stage_.channel(channel);
+    }
+
+    Mood mood_of(Resident const& who) override { return player(who).mood; }
+    void feel(Resident const& who, Mood mood) override { stage_.set_mood(player(who), mood); }
+
+    void come(Resident const& who, std::string const& channel) override
+    {
+        if (mood_of(who) != Mood::Offline)
+            stage_.enter(player(who), stage_.channel(channel));
+    }
+
+    void go(Resident const& who, std::string const& channel) override
+    {
+        if (is_in(who, channel))
+            stage_.leave(player(who));
+    }
+
+    void speak(Resident const& who, std::string const& channel, std::string const& text) override
+    {
+        if (is_in(who, channel))
+            stage_.say(player(who), text);
+    }
+
+    void confide(Resident const& who, Account const& visitor, std::string const& text) override
+    {
+        auto const& from = player(who);
+        if (from.mood == Mood::Offline)
+            return;
+        if (from.is_friend)
+            stage_.whisper_by_account(from, stage_.player_of(visitor), text);
+        else
+            stage_.whisper_by_name(from, stage_.player_of(visitor), text);
+    }
+
+private:
+    ScrPlayer& player(Resident const& who) { return *stage_.find(who.account_id()); }
+
+    ScrStage& stage_;
+};
+
+} // namespace
+
+ScrWorld::ScrWorld(Residents residents)
+{
+    if (residents != Residents::None)
+        bring_in_cast(stage_);
+    if (residents == Residents::Lively) {
+        scene_ = std::make_unique<Scene>(stage_);
+        life_ = std::make_unique<ClassicLife>(ProductKind::Remastered, *scene_, mutex_);
+    }
+}
+
+void ScrWorld::serve(ClassicLink& link, Admissions& admissions)
+{
+    ScrVisit visit(link, admissions, stage_, life_.get());
+    while (auto const request = link.next_request()) {
+        std::scoped_lock const lock(mutex_);
+        if (!interceptor_ || !interceptor_(link, *request))
+            visit.answer(*request);
+    }
+    std::scoped_lock const lock(mutex_);
+    visit.end();
+}
+
+void ScrWorld::intercept(Interceptor interceptor)
+{
+    std::scoped_lock const lock(mutex_);
+    interceptor_ = std::move(interceptor);
+}
+
+} // namespace realm

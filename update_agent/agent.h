@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+namespace update_agent {
+
+/// The whole run, from the command line to the exit status: prepares the update that a plan describes, tells the
+/// client in one line whether it may quit, waits for its end, installs, and starts the launcher.
+int run(std::vector<std::string_view> const& command_line);
+
+} // namespace update_agent

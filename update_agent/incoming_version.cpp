@@ -1,0 +1,131 @@
+#include "update_agent/incoming_version.h"
+
+#include "system/files.h"
+#include "system/new_file.h"
+#include "updater/contents.h"
+#include "updater/manifest.h"
+#include "updater/unpack.h"
+#include "updater/verification.h"
+#include "updater/working_folders.h"
+
+#include <fmt/core.h>
+
+namespace update_agent {
+namespace {
+
+using namespace updater;
+using enum UpdateError::Kind;
+
+/// No version's folder has a "~" in its name.
+Path incoming_folder(Path const& root)
+{
+    return root / versions_folder / "incoming~";
+}
+
+void discard_incoming(Path const& root)
+{
+    remove_staging_folder(incoming_folder(root), root / versions_folder);
+}
+
+UpdateResult<FolderLock> claim_installation(Path const& root)
+{
+    if (!root.is_absolute() || !files::exists(root / manifest_file))
+        return refuse(Install, fmt::format("{} is no installation: it has no {}", root.string(), manifest_file));
+    TRY(read_manifest(root));
+    auto lock = TRY(at(root, FolderLock::try_take(root)));
+    if (!lock)
+        return refuse(Install, "another update is being installed");
+    return *std::move(lock);
+}
+
+UpdateResult<> verify_archive(InstallPlan const& plan)
+{
+    auto const& [url, length, signature, sha256] = plan.artifact;
+    return verify_update_signature(plan.archive_path, {{}, length, signature, sha256}, plan.public_key);
+}
+
+/// Fails rather than mix its files with what a killed agent has left.
+UpdateResult<Path> unpack_application(InstallPlan const& plan, Path const& folder)
+{
+    std::error_code error;
+    remove_all(folder, error);
+    TRY(at(folder, error));
+    TRY(make_folder(folder));
+    TRY(unpack_archive(plan.archive_path, folder, running_platform));
+    auto const application = TRY(find_application_dir(folder, running_platform));
+    TRY(check_update_contents(application, running_platform, plan.public_key));
+    return application;
+}
+
+UpdateResult<> flush_tree(Path const& folder)
+{
+    std::error_code error;
+    for (std::filesystem::recursive_directory_iterator walk(folder, error); !error && walk != end(walk);
+         walk.increment(error))
+        TRY(at(walk->path(), flush_to_disk(walk->path())));
+    TRY(at(folder, error));
+    return at(folder, flush_to_disk(folder));
+}
+
+/// A folder of that name may hold the only client that works.
+std::string free_name(std::string const& wanted, Path const& versions)
+{
+    auto name = wanted;
+    for (int number = 2; files::exists(versions / name); ++number)
+        name = fmt::format("{}-{}", wanted, number);
+    return name;
+}
+
+/// After a roll-back the active client is a broken one, and the one to fall back on stays the same.
+std::string former_client(CurrentVersion const& manifest, Path const& root, Path const& running_client)
+{
+    auto const launcher = root / facts_of(running_platform).file_of(program::launcher);
+    auto const previous = validate_executable_path(manifest.previous_executable.value_or(""), launcher);
+    std::error_code missing;
+    bool const rolled_back = previous && equivalent(*previous, running_client, missing);
+    return rolled_back ? *manifest.previous_executable : manifest.executable;
+}
+
+UpdateResult<> move_in(Path const& application, std::string const& wanted_name, Path const& root,
+                       Path const& running_client)
+{
+    auto const manifest = TRY(read_manifest(root));
+    auto const versions = root / versions_folder;
+    auto const name = free_name(wanted_name, versions);
+    TRY(flush_tree(application));
+    TRY(at(versions / name, files::rename(application, versions / name)));
+    TRY(at(versions, flush_to_disk(versions)));
+
+    auto const client = Path(versions_folder) / name / facts_of(running_platform).file_of(program::client);
+    return write_manifest({.executable = client, .previous_executable = former_client(manifest, root, running_client)},
+                          root);
+}
+
+} // namespace
+
+UpdateResult<IncomingVersion> IncomingVersion::unpack(InstallPlan const& plan)
+{
+    if (plan.platform != facts_of(running_platform).key)
+        return refuse(Install, "the update is for " + plan.platform);
+    Path const root = plan.install_target;
+    auto name = TRY(file_name_for(plan.version));
+    auto lock = TRY(claim_installation(root));
+    TRY(verify_archive(plan));
+
+    auto application = unpack_application(plan, incoming_folder(root));
+    if (!application) {
+        discard_incoming(root);
+        return fail(application.error());
+    }
+    return IncomingVersion(std::move(lock), root, std::move(name), *application);
+}
+
+UpdateResult<> IncomingVersion::activate(Path const& running_client) &&
+{
+    auto const lock = std::move(lock_);
+    auto const moved = move_in(application_, name_, root_, running_client);
+    discard_incoming(root_);
+    return moved;
+}
+
+} // namespace update_agent

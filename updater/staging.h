@@ -1,0 +1,23 @@
+#pragma once
+
+#include "updater/appcast/appcast.h"
+#include "updater/config.h"
+#include "updater/events.h"
+
+#include <stop_token>
+
+namespace updater {
+
+/// An update that is verified, unpacked and checked.
+struct StagedUpdate {
+    AppcastItem item;
+    Path archive_path;
+    Path staging_directory;
+    Path install_source; ///< The folder in there that holds the client.
+};
+
+/// Unpacks a verified archive into a new folder of the cache, and checks what it holds.
+UpdateResult<StagedUpdate> stage_update(UpdaterConfig const&, AppcastItem const&, Path const& archive,
+                                        EventSender const&, std::stop_token cancel);
+
+} // namespace updater

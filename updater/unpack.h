@@ -1,0 +1,19 @@
+#pragma once
+
+#include "updater/error.h"
+#include "updater/platform.h"
+
+#include <functional>
+#include <stop_token>
+
+namespace updater {
+
+using UnpackProgress = std::function<void(std::uint64_t bytes_done, std::uint64_t total)>;
+
+/// Unpacks a verified ZIP archive into an empty folder, and writes nothing outside it. It makes plain files and
+/// folders only, and keeps nothing of an entry's mode but whether it can be run. A failure leaves what was unpacked.
+UpdateResult<> unpack_archive(
+    Path const& archive, Path const& folder, UpdatePlatform, std::stop_token cancel = {},
+    UnpackProgress = [](std::uint64_t, std::uint64_t) {});
+
+} // namespace updater
