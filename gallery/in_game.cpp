@@ -2,7 +2,7 @@
 
 #include "app/sessions/frame_clock.h"
 #include "app/shell/layers.h"
-#include "app/testing/staged_chat.h"
+#include "app/testing/staged_remastered.h"
 
 namespace gallery {
 
@@ -11,7 +11,7 @@ using namespace app;
 
 namespace {
 
-/// Only StarCraft II has a shell. The dialogs of the other games stand before their chat's background.
+/// The dialogs of a game without a window stand before its chat's background.
 Element backdrop_with_dialogs(OmbrivantelView& view, Window& window)
 {
     advance_frame(view, window.now());
@@ -31,8 +31,10 @@ View in_game(ProductKind product, void (*open)(OmbrivantelView&))
     view.active_product = product;
     view.active_session().account = view.sc2_session().account;
     view.active_session().status = {.stage = ConnectionStage::Done};
+    if (product == ProductKind::Remastered)
+        staged_remastered::stage_evening(*chat);
     open(view);
-    if (product == ProductKind::StarCraft2)
+    if (view.active_surface().render)
         return [chat](Window& window) { return chat->render(window); };
     return [chat](Window& window) { return backdrop_with_dialogs(chat->view(), window); };
 }

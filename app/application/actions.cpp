@@ -1,5 +1,6 @@
 #include "app/application/actions.h"
 
+#include "app/protocol_viewer/viewer_window.h"
 #include "app/sessions/update_check.h"
 #include "app/state/overlays.h"
 #include "toolkit/application.h"
@@ -55,8 +56,7 @@ void install_application_actions()
     toolkit::bind_key("ctrl-q", action::quit);
 
     toolkit::on_action(action::about, [] { toolkit::show_message("About Ombrivantel", about_text); });
-    toolkit::on_action(action::open_protocol_viewer,
-                       [] { toolkit::show_message("Protocol Viewer", no_protocol_viewer); });
+    toolkit::on_action(action::open_protocol_viewer, open_protocol_viewer_window);
     toolkit::on_action(action::quit, toolkit::quit);
 
     toolkit::set_menus({application_menu(), edit_menu()});

@@ -3,12 +3,14 @@
 #include "app/application/actions.h"
 #include "app/application/command_line.h"
 #include "app/application/dock_actions.h"
+#include "app/protocol_viewer/viewer_window.h"
 #include "app/root/client.h"
 #include "app/web_auth/web_auth_window.h"
 #include "system/folders.h"
 #include "system/http/client.h"
 #include "system/service_profile.h"
 #include "toolkit/toolkit.h"
+#include "ui/foundation/text_input_actions.h"
 
 #include <fmt/core.h>
 
@@ -51,15 +53,24 @@ void load_bundled_fonts()
         fmt::print(stderr, "could not load bundled ui fonts: {}\n", loaded.error().text);
 }
 
-/// The client and the ear for dock actions last as long as this window does.
+/// The client and its sessions last as long as this window does; a protocol viewer may outlive them.
 void open_main_window(Environment const& environment)
 {
     auto const client = std::make_shared<Client>(real_surroundings(environment));
-    std::shared_ptr const dock = listen_for_dock_actions(
-        environment, [](std::uint8_t number) { toolkit::post([number] { perform_dock_action(number); }); });
     auto& window = toolkit::open_window({.title = "Ombrivantel", .size = first_size, .min_size = least_size},
-                                        [client, dock](toolkit::Window& drawn) { return client->render(drawn); });
+                                        [client](toolkit::Window& drawn) { return client->render(drawn); });
     install_window_actions(window, client->view());
+}
+
+int run_windows(toolkit::Identity const& identity, std::function<void()> const& start)
+{
+    auto const ran = toolkit::run(identity, [&] {
+        load_bundled_fonts();
+        start();
+    });
+    if (!ran)
+        fmt::print(stderr, "ombrivantel: {}\n", ran.error().text);
+    return ran ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
 int run_client(std::optional<std::uint64_t> dock_action)
@@ -68,16 +79,24 @@ int run_client(std::optional<std::uint64_t> dock_action)
     if (dock_action && hand_over_dock_action(environment, *dock_action))
         return EXIT_SUCCESS;
 
-    auto const ran = toolkit::run({"com.ombrivantel.sc2-chat", "Ombrivantel"}, [&] {
-        load_bundled_fonts();
+    std::unique_ptr<Mailbox> dock;
+    return run_windows({"com.ombrivantel.sc2-chat", "Ombrivantel"}, [&] {
         install_application_actions();
         open_main_window(environment);
+        dock = listen_for_dock_actions(
+            environment, [](std::uint8_t number) { toolkit::post([number] { perform_dock_action(number); }); });
         if (dock_action)
             perform_dock_action(*dock_action);
     });
-    if (!ran)
-        fmt::print(stderr, "ombrivantel: {}\n", ran.error().text);
-    return ran ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+/// Under a name of its own, so that the desktop doesn't take it for the client.
+int run_protocol_viewer()
+{
+    return run_windows({"ombrivantel-protocol-viewer", "Ombrivantel Protocol Viewer"}, [] {
+        ui::text_input::default_key_bindings();
+        open_protocol_viewer_window();
+    });
 }
 
 } // namespace
@@ -85,10 +104,7 @@ int run_client(std::optional<std::uint64_t> dock_action)
 int run_program(int argument_count, char const* const* arguments)
 {
     auto const command_line = CommandLine::read(std::vector<std::string_view>(arguments, arguments + argument_count));
-    if (command_line.mode == RunMode::Client)
-        return run_client(command_line.dock_action);
-    fmt::print(stderr, "{}\n", no_protocol_viewer);
-    return EXIT_FAILURE;
+    return command_line.mode == RunMode::Client ? run_client(command_line.dock_action) : run_protocol_viewer();
 }
 
 } // namespace app

@@ -4,6 +4,7 @@
 #include "system/thread.h"
 #include "system/trace.h"
 #include "toolkit/window.h"
+#include "toolkit/window_handle.h"
 
 #include <algorithm>
 #include <future>
@@ -114,7 +115,7 @@ Image LinkedPictures::play(Picture& picture, Instant now)
     auto const& frame = *std::ranges::upper_bound(picture.frames, played, {}, &Frame::ends_after);
     if (Duration const left = frame.ends_after - played; !next_change_ || left < *next_change_) {
         next_change_ = left;
-        redraw_ = after(left, request_frame);
+        redraw_ = after(left, [window = WindowHandle(current_window())] { window.request_frame(); });
     }
     return frame.image;
 }

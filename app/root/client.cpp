@@ -15,6 +15,7 @@ toolkit::Element Client::render(toolkit::Window& window)
         view_.active_surface().follow_inputs(view_, window);
     if (advance_frame(view_, window.now()))
         window.request_frame();
+    pump_.window = toolkit::WindowHandle(window);
     pump_.watch_deadlines();
     return render_client(view_, window);
 }

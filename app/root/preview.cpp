@@ -1,6 +1,6 @@
 #include "app/root/preview.h"
 
-#include "app/state/overlays.h"
+#include "app/products/scr/preview.h"
 
 #include <nlohmann/json.hpp>
 
@@ -28,26 +28,6 @@ Chat is **faster** and *quieter*. Try `/join`, or read the [full notes](https://
 |---|---|
 | Ctrl+, | opens the settings |
 )";
-
-SocialEntry sample_friend(std::string_view full_name, PresenceStatus presence, std::string const& avatar)
-{
-    auto entry = SocialEntry::placeholder(full_name);
-    entry.presence = presence;
-    entry.portrait = PortraitImage{toolkit::asset("images/products/scr/avatars/" + avatar)};
-    return entry;
-}
-
-void show_remastered_social(OmbrivantelView& view)
-{
-    view.active_product = ProductKind::Remastered;
-    auto& session = view.active_session();
-    session.status.enter_stage(ConnectionStage::Done);
-    session.account.name = "Commander#1998";
-    session.social.entries = {sample_friend("Ilka#2210", PresenceStatus::Available, "avatar_protoss_zealot.jpg"),
-                              sample_friend("Brannoch#1407", PresenceStatus::InGame, "avatar_zerg_queen.jpg")};
-    session.social.record_whisper("Ilka#2210", "Ready for a game?", false, "4:52 AM");
-    overlays::open_overlay(view, ShellOverlay::Social);
-}
 
 } // namespace
 

@@ -1,6 +1,7 @@
 #include "app/root/surfaces.h"
 
 #include "app/products/sc2/surface.h"
+#include "app/products/scr/surface.h"
 
 namespace app {
 
@@ -8,6 +9,7 @@ PerProduct<GameSurface> game_surfaces()
 {
     PerProduct<GameSurface> surfaces;
     surfaces[index_of(ProductKind::StarCraft2)] = sc2_surface();
+    surfaces[index_of(ProductKind::Remastered)] = scr_surface();
     return surfaces;
 }
 

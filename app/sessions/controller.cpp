@@ -77,7 +77,7 @@ void ControllerPump::tick()
     planned_at_.reset();
     rung_->store(false);
     if (controller_tick(view_))
-        toolkit::request_frame();
+        window.request_frame();
     rested_at_ = view_.now() + tick_spacing;
     watch_deadlines();
 }

@@ -2,6 +2,7 @@
 
 #include "app/state/client_view.h"
 #include "toolkit/task.h"
+#include "toolkit/window_handle.h"
 
 #include <atomic>
 
@@ -22,6 +23,8 @@ public:
 
     /// To be called when someone else may have set a deadline.
     void watch_deadlines();
+
+    toolkit::WindowHandle window; ///< The one that is drawn anew when a tick has changed something.
 
 private:
     /// How the workers' threads reach the pump. They hold it weakly: it may be gone when a ring arrives.

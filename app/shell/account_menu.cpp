@@ -1,5 +1,6 @@
 #include "app/shell/account_menu.h"
 
+#include "app/shell/window_controls.h"
 #include "app/state/client_view.h"
 #include "app/state/overlays.h"
 #include "core/battle_tag.h"
@@ -25,7 +26,8 @@ struct GameMenu {
 
 constexpr PerProduct<GameMenu> game_menus{{
     {4, automatic, "YOUR BATTLE.NET ACCOUNT", "images/icons/account-placeholder.png"},
-    {automatic, 14, "YOUR BATTLE.NET ACCOUNT", "images/products/scr/avatars/avatar_default_scrlogo.png"},
+    {automatic, window_controls_width + 12, "YOUR BATTLE.NET ACCOUNT",
+     "images/products/scr/avatars/avatar_default_scrlogo.png"},
     {automatic, 154, "Adventurer", "images/products/wc3/portraits/p001.png"},
 }};
 

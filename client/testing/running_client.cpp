@@ -121,6 +121,14 @@ void RunningClient::say(std::string_view line)
     display_.key("Return");
 }
 
+RunningClient::WindowId RunningClient::open_viewer()
+{
+    window();
+    for (auto const key : {"F10", "Down", "Down", "Down", "Down", "Return"})
+        display_.key(key);
+    return display_.window(viewer_title);
+}
+
 std::string RunningClient::trace() const
 {
     return files::read_text(folder_ / "trace").value_or("");

@@ -16,6 +16,7 @@ public:
     using WindowId = toolkit::VirtualDisplay::WindowId;
 
     static constexpr std::string_view sign_in_title = "Ombrivantel — Battle.net Authentication";
+    static constexpr std::string_view viewer_title = "Ombrivantel Protocol Viewer";
 
     /// Starts both. The variables are the client's; if they name a service profile, its realm is the caller's.
     explicit RunningClient(Environment::Variables = {});
@@ -42,6 +43,8 @@ public:
     void enter_chat();
     /// Types into the composer and presses Enter.
     void say(std::string_view line);
+    /// From the menu, by the keyboard.
+    WindowId open_viewer();
 
     /// All that the client has traced since it started.
     std::string trace() const;

@@ -48,6 +48,12 @@ std::vector<CapturedRecord> CaptureStore::records_since(std::optional<std::uint6
     return {first, ring_.end()};
 }
 
+std::optional<std::uint64_t> CaptureStore::newest_sequence() const
+{
+    std::scoped_lock const lock(mutex_);
+    return next_sequence_ > 0 ? std::optional(next_sequence_ - 1) : std::nullopt;
+}
+
 void CaptureStore::clear()
 {
     std::scoped_lock const lock(mutex_);

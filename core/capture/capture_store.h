@@ -26,6 +26,8 @@ public:
 
     /// The records after the one with this sequence number, or all; oldest first.
     std::vector<CapturedRecord> records_since(std::optional<std::uint64_t> sequence = {}) const;
+    /// That of the last record ever taken, if there was one.
+    std::optional<std::uint64_t> newest_sequence() const;
     void clear();
 
     /// Has news after each new record, for as long as it is kept. News that isn't taken isn't repeated, so take it

@@ -1,6 +1,7 @@
 #include "ui/foundation/scrollbar.h"
 
 #include "toolkit/window.h"
+#include "toolkit/window_handle.h"
 
 #include <algorithm>
 #include <utility>
@@ -90,9 +91,10 @@ private:
         if (hovering_ || dragging())
             return;
         visible_ = false;
-        request_frame();
+        window_.request_frame();
     }
 
+    WindowHandle window_{current_window()};
     Scroll handle_;
     std::optional<ScrollbarLayout> layout_;
     std::optional<float> grab_offset_; ///< from the thumb's top to the pointer that drags it

@@ -28,7 +28,7 @@ void TextInputView::set_text(std::string_view new_text)
     if (text_input::single_line(new_text) != state.text)
         state.replace_range({0, state.text.size()}, new_text, WithUndo::Yes);
     state.set_caret(state.text.size());
-    request_frame();
+    window_.request_frame();
 }
 
 void TextInputView::clear()
@@ -49,7 +49,7 @@ void TextInputView::set_placeholder(std::string new_placeholder)
     if (new_placeholder == placeholder)
         return;
     placeholder = std::move(new_placeholder);
-    request_frame();
+    window_.request_frame();
 }
 
 void TextInputView::focus(Window& window)
@@ -65,9 +65,9 @@ void TextInputView::restart_blink()
     caret_visible_ = true;
     blink_task_ = every(blink_interval, [this] {
         caret_visible_ = !caret_visible_;
-        request_frame();
+        window_.request_frame();
     });
-    request_frame();
+    window_.request_frame();
 }
 
 void TextInputView::stop_blink()
@@ -87,6 +87,7 @@ void TextInputView::follow_window(bool active)
 
 Element TextInputView::render()
 {
+    window_ = WindowHandle(current_window());
     follow_window(current_window().active());
     auto const self = shared_from_this();
     auto const press = [self](Event const& event) { self->on_mouse_down(event); };
@@ -105,7 +106,7 @@ void TextInputView::edit(std::function<void(TextInputState&)> const& change)
     restart_blink();
     auto const before = state.text;
     change(state);
-    request_frame();
+    window_.request_frame();
     if (changed && state.text != before)
         changed();
 }
@@ -124,7 +125,7 @@ void TextInputView::on_focus_change(bool focused)
         return restart_blink();
     state.end_composition();
     stop_blink();
-    request_frame();
+    window_.request_frame();
 }
 
 void TextInputView::on_mouse_down(Event const& event)

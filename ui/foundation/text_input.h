@@ -2,6 +2,7 @@
 
 #include "toolkit/text.h"
 #include "toolkit/window.h"
+#include "toolkit/window_handle.h"
 #include "ui/foundation/text_input_state.h"
 
 #include <functional>
@@ -86,6 +87,7 @@ private:
 
     toolkit::FocusHandle focus_handle_ = toolkit::new_focus();
     toolkit::Subscription focus_subscription_;
+    toolkit::WindowHandle window_; ///< the one that drew it last
     toolkit::Task blink_task_;
     std::optional<Painted> painted_;
     bool focused_ = false;

@@ -24,8 +24,9 @@ protected:
         window.frame();
     }
 
-    Element view() const
+    Element view()
     {
+        ++frames;
         auto const box = div().absolute().left(field.x).top(field.y).size(field.w, field.h).font_size(14);
         return div().bg(ground).child(box.child(input->render()));
     }
@@ -62,6 +63,7 @@ protected:
 
     TestDesktop desktop;
     std::shared_ptr<TextInputView> input = TextInputView::create("Say something");
+    int frames = 0;
     TestWindow window{[this](Window&) { return view(); }, 400, 100};
     int changes = 0;
 };
@@ -245,8 +247,6 @@ TEST_F(TextInput, TheCaretBlinksOnlyWhileFocused)
     window.advance(499ms);
     EXPECT_TRUE(caret_shows_at(3));
 
-    int frames = 0;
-    TestWindow onlooker([&frames](Window&) { return ++frames, div(); });
     window.window().focus({});
     window.frame();
     desktop.settle();
@@ -259,8 +259,7 @@ TEST_F(TextInput, TheCaretBlinksOnlyWhileFocused)
 TEST_F(TextInput, TheCaretRestsWhileAnotherWindowHasTheKeyboard)
 {
     window.type("a ");
-    int frames = 0;
-    TestWindow other([&frames](Window&) { return ++frames, div(); });
+    TestWindow other([](Window&) { return div(); });
     window.frame();
     desktop.settle();
     EXPECT_FALSE(caret_shows_at(2));
@@ -271,6 +270,19 @@ TEST_F(TextInput, TheCaretRestsWhileAnotherWindowHasTheKeyboard)
     window.window().activate();
     window.frame();
     EXPECT_TRUE(caret_shows_at(2));
+}
+
+TEST_F(TextInput, TheCaretRedrawsOnlyItsOwnWindow)
+{
+    int other_frames = 0;
+    TestWindow other([&other_frames](Window&) { return ++other_frames, div(); });
+    window.window().activate();
+    window.frame();
+    desktop.settle();
+    frames = other_frames = 0;
+    desktop.advance(2s);
+    EXPECT_EQ(frames, 4);
+    EXPECT_EQ(other_frames, 0);
 }
 
 TEST_F(TextInput, ShowsThePlaceholderOrTheHighlightedText)

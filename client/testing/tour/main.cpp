@@ -12,6 +12,8 @@ namespace {
 constexpr auto time_to_settle = 2s;
 constexpr auto time_to_answer = 7s;
 
+constexpr toolkit::Point record_search{150, 110}, field_search{1100, 110};
+
 void take_tour(Path const& folder)
 {
     client::RunningClient client;
@@ -31,6 +33,18 @@ void take_tour(Path const& folder)
         std::this_thread::sleep_for(time_to_answer);
     }
     save(client.window(), "chat.png");
+
+    auto const viewer = client.open_viewer();
+    std::this_thread::sleep_for(time_to_settle);
+    client.display().click(viewer, record_search);
+    client.display().type("chat");
+    client.display().key("End");
+    client.display().move(viewer, field_search);
+    client.display().type("body");
+    client.display().key("End");
+    client.display().key("Escape");
+    std::this_thread::sleep_for(time_to_settle);
+    save(viewer, "viewer.png");
 }
 
 } // namespace

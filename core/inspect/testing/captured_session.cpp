@@ -3,7 +3,7 @@
 #include "core/capture/capture_store.h"
 #include "core/session/credential_cache.h"
 #include "core/session/testing/realm_test_bed.h"
-#include "realm/chat/directory.h"
+#include "realm/sc2/directory.h"
 
 namespace inspect {
 namespace {

@@ -2,8 +2,10 @@
 
 #include "system/files.h"
 #include "system/folders.h"
+#include "toolkit/asset_names.h"
 #include "toolkit/image.h"
 
+#include <algorithm>
 #include <mutex>
 
 namespace toolkit {
@@ -42,6 +44,19 @@ Result<Path> asset_path(std::string_view relative)
     if (std::ranges::mismatch(folder, path).in1 != folder.end())
         return fail(std::string(relative) + " lies outside the resources folder");
     return path;
+}
+
+std::vector<std::string> asset_names(std::string_view folder)
+{
+    std::vector<std::string> names;
+    auto const path = asset_path(folder);
+    if (!path)
+        return names;
+    std::error_code error;
+    for (std::filesystem::directory_iterator file(*path, error), end; file != end; file.increment(error))
+        names.push_back(file->path().filename());
+    std::ranges::sort(names);
+    return names;
 }
 
 Result<Bytes> read_asset(std::string_view path)

@@ -1,0 +1,49 @@
+#include "app/chat/channel_view.h"
+
+#include "app/state/client_view.h"
+#include "app/state/overlays.h"
+
+#include <fmt/core.h>
+
+namespace app {
+
+using namespace toolkit;
+
+Element roster_panel(ProductKind product, ChatInputs& inputs, HoverRules rules, RosterWords words, Element list,
+                     std::size_t people_shown)
+{
+    bool const focused = inputs.role == InputRole::Roster;
+    auto const& filter = inputs.roster_filter->text();
+    ui::RosterHeader const header{
+        .product = product,
+        .id = words.header_id,
+        .title = std::move(words.title),
+        .detail = !filter.empty() ? fmt::format("{} / {}", people_shown, words.members)
+                  : focused       ? std::string(words.invitation)
+                                  : fmt::format("{} {}", words.members, words.members_are),
+        .filter = filter,
+        .focused = focused,
+        .on_click = [inputs = &inputs](Event const& click) { inputs->focus_roster(*click.window); },
+        .on_clear = [inputs = &inputs] { inputs->roster_filter->clear(); },
+    };
+    ui::RosterPanel const panel{
+        .product = product,
+        .header = header.render(),
+        .list = list,
+        .children = {inputs.hidden_filter_input()},
+        .focused = focused,
+        .on_hover = inputs.roster_hover(rules),
+    };
+    return panel.render();
+}
+
+Listener overlay_toggler(OmbrivantelView& view, ShellOverlay overlay)
+{
+    return [view = &view, overlay](Event const& click) {
+        click.stop();
+        view->active_surface().inputs(*view).drop_role(*click.window);
+        overlays::toggle_overlay(*view, *click.window, overlay);
+    };
+}
+
+} // namespace app

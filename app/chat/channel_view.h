@@ -1,0 +1,75 @@
+#pragma once
+
+#include "app/chat/roster_list.h"
+#include "app/chat/transcript.h"
+#include "app/state/dialogs.h"
+#include "ui/foundation/fonts.h"
+#include "ui/patterns/transcript.h"
+#include "ui/products/classic/transcript_rows.h"
+#include "ui/products/roster_panel.h"
+
+// What the windows of the two classic games are put together from.
+
+namespace app {
+
+struct OmbrivantelView;
+
+/// A transcript with a row for each entry, the newest of which fades in.
+template <class Entry>
+struct TranscriptView {
+    toolkit::Id id; ///< With a number that tells its channel from others.
+    ProductKind product;
+    toolkit::Fn<toolkit::Element(Entry const&, ui::classic::RowPlace)> row;
+    toolkit::Fn<std::string(Entry const&)> text_of; ///< To guess the height of rows not yet seen.
+
+    /// Covers its parent.
+    toolkit::Element render(Transcript<Entry> const& transcript, Instant now) const
+    {
+        auto const* const shown = &transcript;
+        auto const item = [shown, now, row = row](std::size_t index) {
+            auto const number = shown->number_at(index);
+            return row(shown->entries[index], {number, shown->selection}).opacity(shown->opacity_of(number, now));
+        };
+        auto const guess = [shown, text_of = text_of](std::size_t index, float width) {
+            return ui::transcript::guess_row_height(text_of(shown->entries[index]).size(), width);
+        };
+        ui::TranscriptViewport const viewport{
+            .id = id,
+            .font = ui::fonts::body,
+            .scrollbar_style = ui::ScrollbarStyle::for_product(product),
+            .selection = transcript.selection,
+            .scroll = transcript.scroll,
+            .rows = {.count = transcript.entries.size(),
+                     .key = [shown](std::size_t index) { return shown->number_at(index); },
+                     .item = item,
+                     .guess = guess},
+        };
+        return viewport.render();
+    }
+};
+
+/// What a game says above its roster.
+struct RosterWords {
+    toolkit::Id header_id;
+    std::string title;
+    std::size_t members = 0;
+    std::string_view members_are; ///< Follows their number: "online".
+    std::string_view invitation;  ///< Stands there instead while the roster has the keys.
+};
+
+/// The panel around a list, with its header and the input that takes the filter.
+toolkit::Element roster_panel(ProductKind, ChatInputs&, HoverRules, RosterWords, toolkit::Element list,
+                              std::size_t people_shown);
+
+template <class Person>
+toolkit::Element roster_column(RosterList<Person> const& list, HoverRules rules, RosterWords words, Instant now)
+{
+    auto const* const roster = list.shown();
+    auto const people_shown = roster && !roster->filter.empty() ? roster->people_shown() : 0;
+    return roster_panel(list.product, *list.inputs, rules, std::move(words), list.render(now), people_shown);
+}
+
+/// For the click on a button that opens and closes an overlay. It takes the keys from the inputs.
+toolkit::Listener overlay_toggler(OmbrivantelView&, ShellOverlay);
+
+} // namespace app

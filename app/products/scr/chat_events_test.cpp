@@ -1,0 +1,128 @@
+#include "app/products/scr/chat_events.h"
+
+#include "app/testing/scripted_remastered.h"
+
+#include <gmock/gmock.h>
+
+namespace app {
+namespace {
+
+using session::ClientEvent;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+using enum scr::ScrChatKind;
+
+struct RemasteredEvents : testing::Test, ScriptedRemastered {
+    std::string roster() { return window().read("scr-roster-list"); }
+};
+
+TEST_F(RemasteredEvents, EachKindOfMessageBecomesItsLine)
+{
+    std::pair<scr::ScrChatMessage, char const*> const cases[] = {
+        {{Talk, "Ilka", "hi"}, "Ilka: hi"},
+        {{Emote, "Ilka", "waves"}, "* Ilka waves"},
+        {{Talk, {}, "said by nobody"}, "said by nobody"},
+        {{Broadcast, "Ilka", "Restart soon"}, "BROADCAST: Restart soon"},
+        {{Information, {}, "Welcome"}, "Welcome"},
+        {{Alert, {}, "Too fast"}, "!  Too fast"},
+        {{Whisper, "Ilka", "psst"}, "WHISPER  Ilka: psst"},
+        {{Whisper, "Ilka", "what?", {}, true}, "WHISPER  To Ilka: what?"},
+    };
+    for (auto const& [message, line] : cases) {
+        hear_line(message);
+        EXPECT_EQ(lines().back(), line);
+        EXPECT_TRUE(window().shows(line)) << line;
+    }
+    hear(ClientEvent::StatusLine{"Nobody has that name."});
+    EXPECT_EQ(lines().back(), "Nobody has that name.");
+    EXPECT_EQ(social().threads.at("Ilka").size(), 2);
+}
+
+TEST_F(RemasteredEvents, AnUpdateKeepsTranscriptAndFilterAndAnotherChannelDoesNot)
+{
+    hear_line({Talk, "Ilka", "hi"});
+    window().hover("scr-roster-list");
+    window().type("i");
+    window().key("home");
+    ASSERT_EQ(state().channel->roster.selection, scr::scr_member_id("Ilka"));
+
+    hear_members({member("Aki", "away"), member("Tom"), member("mira"), member("Pim", "busy")});
+    EXPECT_THAT(lines(), ElementsAre("YOU JOINED LOBBY /// 4 ONLINE", "Ilka: hi"));
+    EXPECT_EQ(roster(), "/// EVERYONE — 3 | mira | Pim | Busy | Aki | Away");
+    EXPECT_EQ(state().channel->roster.selection, std::nullopt);
+
+    hear(ClientEvent::ScrChannel{{8, "op-den", "The Den", false, {member("Tom")}}});
+    EXPECT_THAT(lines(), ElementsAre("YOU JOINED THE DEN /// 1 ONLINE"));
+    EXPECT_EQ(window().read("scr-roster-header"), "The Den | TYPE TO FILTER");
+    EXPECT_EQ(roster(), "/// EVERYONE — 1 | Tom");
+}
+
+TEST_F(RemasteredEvents, AnAnswerGoesToTheAccountThatWhispered)
+{
+    hear_line({Whisper, "Stranger", "psst", 99});
+    hear(ClientEvent::ScrWhisperEcho{"Stranger", "yes?"});
+    hear(ClientEvent::ScrWhisperEcho{"Other", "hello"});
+    EXPECT_EQ(social().target_of("Stranger"), WhisperTarget{WhisperTarget::AccountId{99}});
+    EXPECT_EQ(social().target_of("Other"), WhisperTarget{WhisperTarget::Name{"Other"}});
+    EXPECT_EQ(social().unread_total(), 1);
+    EXPECT_TRUE(social().threads.at("Stranger").back().outgoing);
+}
+
+TEST_F(RemasteredEvents, FriendsTakeTheAvatarsThatTheChannelShows)
+{
+    using enum scr::ScrFriendStatus;
+    hear(ClientEvent::ScrFriends{
+        {{"ILKA#1234", {}, 5, InGame}, {"Tom#9", {}, {}, Offline}, {"Pim#1", {}, 6, InOtherProgram}}});
+    EXPECT_EQ(window().read("scr-social-toggle"), "2");
+    auto const& ilka = social().entries.at(0);
+    auto const& tom = social().entries.at(1);
+    EXPECT_EQ(ilka.presence, PresenceStatus::InGame);
+    EXPECT_EQ(ilka.target, WhisperTarget{WhisperTarget::AccountId{5}});
+    EXPECT_EQ(tom.target, WhisperTarget{WhisperTarget::Name{"Tom#9"}});
+    EXPECT_EQ(ilka.portrait, tom.portrait);
+
+    hear_members({member("Ilka", "", "avatar_zerg_queen")});
+    window().click("scr-social-toggle");
+    window().advance(1s);
+    EXPECT_THAT(window().tree({"social-friend", 0}), HasSubstr("avatar_zerg_queen.jpg"));
+    EXPECT_THAT(window().tree({"social-friend", 1}), HasSubstr("avatar_default_scrlogo.png"));
+}
+
+TEST_F(RemasteredEvents, AnAvatarsNameReachesOnlyTheFilesOfTheAvatarFolder)
+{
+    std::string const queen = "images/products/scr/avatars/avatar_zerg_queen.jpg";
+    std::pair<char const*, ScrAvatar> const cases[] = {
+        {"avatar_zerg_queen", queen},
+        {"avatar_zerg_queen.png?v=2", queen},
+        {"https://example.org/a.png?v=2", "https://example.org/a.png?v=2"},
+        {"avatar_we_lack", {}},
+        {"../../wc3/portraits/p003.png", {}},
+        {"../avatars/avatar_zerg_queen.jpg", {}},
+        {"file:///etc/passwd", {}},
+        {"", {}},
+    };
+    for (auto const& [chosen, path] : cases)
+        EXPECT_EQ(state().avatars.avatar_image_path(member("Ilka", "", chosen)), path) << chosen;
+}
+
+TEST_F(RemasteredEvents, WithoutAChannelARefusalIsToldAllTheSame)
+{
+    hear(ClientEvent::Stage{ConnectionStage::Web});
+    hear(ClientEvent::Stage{ConnectionStage::Done});
+    ASSERT_TRUE(window().shows("JOIN A CHANNEL TO BEGIN CHATTING"));
+    hear_line({Alert, {}, "That channel is full."});
+    EXPECT_TRUE(window().shows("That channel is full."));
+}
+
+TEST_F(RemasteredEvents, NothingIsMissedWhileAnotherGameIsShown)
+{
+    enter(ProductKind::StarCraft2);
+    hear_line({Talk, "Ilka", "still there?"});
+    EXPECT_THAT(window().read(), Not(HasSubstr("still there?")));
+    enter(game);
+    EXPECT_TRUE(window().shows("Ilka: still there?"));
+}
+
+} // namespace
+} // namespace app

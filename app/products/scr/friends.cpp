@@ -1,0 +1,65 @@
+#include "app/products/scr/friends.h"
+
+#include "app/products/scr/scr_ui_state.h"
+#include "system/strings.h"
+
+#include <unordered_map>
+
+namespace app {
+namespace {
+
+using AvatarMap = std::unordered_map<std::string, ScrAvatar>;
+
+/// By name and by BattleTag, in lower case.
+AvatarMap channel_avatar_map(ScrUiState const& state)
+{
+    AvatarMap avatars;
+    if (!state.channel)
+        return avatars;
+    for (auto const& member : state.channel->members) {
+        if (!member.avatar)
+            continue;
+        avatars[strings::ascii_lower(member.name)] = member.avatar;
+        if (member.account_name)
+            avatars[strings::ascii_lower(*member.account_name)] = member.avatar;
+    }
+    return avatars;
+}
+
+ScrAvatar avatar_of(SocialEntry const& entry, AvatarMap const& avatars)
+{
+    for (auto const& name : {entry.full_name, entry.name})
+        if (auto const found = avatars.find(strings::ascii_lower(name)); found != avatars.end())
+            return found->second;
+    return std::nullopt;
+}
+
+SocialEntry entry_of(scr::ScrFriend const& person)
+{
+    using enum PresenceStatus;
+    constexpr PresenceStatus presences[] = {Available, InGame, Offline, Available}; // By `scr::ScrFriendStatus`.
+    auto entry = SocialEntry::placeholder(person.name);
+    entry.presence = presences[static_cast<std::size_t>(person.status)];
+    if (person.account_id)
+        entry.target = {WhisperTarget::AccountId{*person.account_id}};
+    return entry;
+}
+
+} // namespace
+
+void set_social_friends(OmbrivantelView& view, std::vector<scr::ScrFriend> const& friends)
+{
+    auto& entries = view.session(ProductKind::Remastered).social.entries;
+    entries.clear();
+    std::ranges::transform(friends, std::back_inserter(entries), entry_of);
+    refresh_friend_avatars(view);
+}
+
+void refresh_friend_avatars(OmbrivantelView& view)
+{
+    auto const avatars = channel_avatar_map(*view.scr_ui);
+    for (auto& entry : view.session(ProductKind::Remastered).social.entries)
+        entry.portrait = PortraitImage{avatar_image(view, avatar_of(entry, avatars))};
+}
+
+} // namespace app

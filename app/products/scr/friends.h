@@ -1,0 +1,13 @@
+#pragma once
+
+#include "app/state/client_view.h"
+
+namespace app {
+
+/// Makes them the entries of the friends panel.
+void set_social_friends(OmbrivantelView&, std::vector<scr::ScrFriend> const&);
+
+/// Only a channel tells of avatars: a friend has the one that it shows for that person, or else the default.
+void refresh_friend_avatars(OmbrivantelView&);
+
+} // namespace app

@@ -1,0 +1,65 @@
+#include "app/products/scr/scr_ui_state.h"
+
+#include "app/chat/plain_roster.h"
+#include "system/strings.h"
+
+namespace app {
+namespace {
+
+ScrChannelMember const* first_of(std::vector<ScrChannelMember> const& members, auto const& is_wanted)
+{
+    auto const found = std::ranges::find_if(members, is_wanted);
+    return found != members.end() ? &*found : nullptr;
+}
+
+/// Asked of every member for each row in view, so most have to be ruled out at a glance.
+bool same_name(std::string_view a, std::string_view b)
+{
+    return a.size() == b.size() && strings::equal_ignoring_ascii_case(a, b);
+}
+
+} // namespace
+
+ScrChannelMember const* ScrChannel::member_by_name(std::string_view wanted) const
+{
+    return first_of(members, [wanted](auto const& member) { return same_name(member.name, wanted); });
+}
+
+ScrChannelMember const* ScrChannel::member_by_account_name(std::optional<std::string> const& account) const
+{
+    if (!account)
+        return nullptr;
+    return first_of(members, [wanted = unicode::trim(*account)](auto const& member) {
+        return member.account_name && same_name(*member.account_name, wanted);
+    });
+}
+
+void ScrChannel::refresh_roster(Instant now)
+{
+    auto const matches = [](auto const& member, auto const& query) { return ui::matches_filter(member.name, query); };
+    auto const place_of = [](auto const& member) {
+        return RosterPlace{member.status == ScrMemberStatus::Away, member.name};
+    };
+    roster.show(plain_roster_rows(members, roster.filter, matches, place_of), now);
+}
+
+std::string ScrChannel::text_of(ScrTranscriptEntry const& entry) const
+{
+    return ui::scr::entry_text({entry, members.size()}).text;
+}
+
+void ScrUiState::reset()
+{
+    channel.reset();
+    inputs.roster_filter->clear();
+}
+
+bool ScrUiState::settle(Instant now)
+{
+    if (!channel)
+        return false;
+    bool const sliding = channel->roster.settle(now);
+    return channel->transcript.settle(now) || sliding;
+}
+
+} // namespace app

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "app/chat/composed_line.h"
+#include "app/chat/roster.h"
+#include "app/chat/transcript.h"
+#include "app/products/scr/avatars.h"
+#include "ui/products/scr/roster.h"
+#include "ui/products/scr/transcript.h"
+
+namespace app {
+
+using ui::scr::ScrMemberStatus;
+using ui::scr::ScrTranscriptEntry;
+
+struct ScrChannelMember {
+    std::uint32_t member_id = 0;
+    std::string name;
+    std::optional<std::string> account_name; ///< The BattleTag.
+    ScrAvatar avatar;
+    bool is_operator = false;
+    ScrMemberStatus status = ScrMemberStatus::Online;
+};
+
+struct ScrChannel {
+    std::uint32_t id = 0;
+    std::string name;
+    std::vector<ScrChannelMember> members; ///< As last reported.
+    Roster<ScrChannelMember> roster;
+    Transcript<ScrTranscriptEntry> transcript;
+
+    // Both ignore the case of ASCII letters, and are null when nobody has that name.
+    ScrChannelMember const* member_by_name(std::string_view) const;
+    ScrChannelMember const* member_by_account_name(std::optional<std::string> const&) const;
+
+    /// Makes the roster's rows anew, from the members and its filter.
+    void refresh_roster(Instant now);
+    /// An entry as it is copied.
+    std::string text_of(ScrTranscriptEntry const&) const;
+};
+
+/// What the StarCraft: Remastered window shows. The user is in one channel at a time.
+struct ScrUiState {
+    ChatInputs inputs;
+    DraftOwner draft_owner;
+    std::optional<ScrChannel> channel;
+    AvatarFolder avatars;
+
+    /// Forgets the session that has ended. What the composer holds stays.
+    void reset();
+    /// Forgets the motions that have ended. Answers whether any goes on.
+    bool settle(Instant now);
+};
+
+} // namespace app

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "toolkit/geometry.h"
+
+#include <optional>
+
+namespace app::protocol_viewer {
+
+enum class Pane { Records, Fields };
+enum class SplitterKind { Records, Fields, Bitstream };
+
+/// The title bar with the band below it.
+inline constexpr float top_strip_height = 40;
+inline constexpr float splitter_thickness = 7;
+inline constexpr float least_payload_height = 128;
+
+/// How the window is divided: the records on the left, the fields on the right, bits above bytes between them.
+class PaneLayout {
+public:
+    static constexpr toolkit::Size first_window{1360, 820}, least_window{1020, 620};
+
+    // In a narrow window the side panes give way, and take their widths again when it grows.
+    float record_pane_width() const { return fitted(wanted_).records; }
+    float field_pane_width() const { return fitted(wanted_).fields; }
+    float middle_width() const;
+    /// Until it has been dragged, it follows the height of all rows of bits.
+    float bitstream_height(float rows_height) const;
+    std::optional<Pane> pane_at(toolkit::Point) const;
+
+    bool dragging() const { return drag_.has_value(); }
+    /// `size` is what the splitter's pane measures at this moment.
+    void begin_drag(SplitterKind, toolkit::Point, float size);
+    void drag_to(toolkit::Point);
+    void end_drag() { drag_.reset(); }
+    void reset(SplitterKind);
+
+    toolkit::Size window = first_window;
+
+private:
+    struct Widths {
+        float records = 300, fields = 500;
+    };
+
+    struct Drag {
+        SplitterKind kind;
+        toolkit::Point from;
+        float size;
+    };
+
+    Widths fitted(Widths) const;
+
+    Widths wanted_;
+    std::optional<float> bitstream_height_;
+    std::optional<Drag> drag_;
+};
+
+} // namespace app::protocol_viewer

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "app/protocol_viewer/model/byte_grid.h"
+#include "app/protocol_viewer/model/field_tree.h"
+#include "app/protocol_viewer/model/pane_focus.h"
+#include "app/protocol_viewer/model/record_list.h"
+
+namespace inspect {
+class CaptureStore;
+}
+
+namespace app::protocol_viewer {
+
+/// The state of one viewer window. Its parts keep their own rules; what concerns several of them is done here.
+class ProtocolViewer {
+public:
+    /// With what the store holds, or with samples until it has something. The store outlives the viewer.
+    explicit ProtocolViewer(inspect::CaptureStore&);
+    ProtocolViewer(ProtocolViewer const&) = delete;
+
+    /// Takes in what has been captured since the last time, and answers whether there is anything new to draw.
+    bool refresh();
+    bool paused() const { return paused_; }
+    // These act on the store, and so on what every viewer will get.
+    void toggle_pause();
+    void clear_records();
+
+    void select_record(std::size_t index);
+    /// Brings its row, its bits and its bytes into view.
+    void select_field(std::size_t index);
+    void toggle_field(std::size_t index);
+    void select_field_at_bit(std::uint64_t bit);
+
+    /// Answers whether the key means something to that pane just now.
+    bool navigate(Pane, std::string_view key);
+    void clear_search(Pane);
+
+    ByteGrid bit_grid() const { return ByteGrid::bitstream(panes.middle_width()); }
+    ByteGrid byte_grid() const { return ByteGrid::payload(panes.middle_width()); }
+
+    RecordList records;
+    FieldTree tree;
+    PaneLayout panes;
+    PaneFocus focus;
+    toolkit::Scroll const bit_scroll = toolkit::new_scroll();
+    toolkit::Scroll const byte_scroll = toolkit::new_scroll();
+
+private:
+    std::vector<inspect::InspectedRecord> read_news();
+    void apply_search(Pane);
+    bool navigate_records(std::string_view key);
+    bool navigate_fields(std::string_view key);
+    void reveal_selected_bits();
+
+    inspect::CaptureStore& store_;
+    /// Not that of the last record shown, or one that can't be dissected would be read again and again.
+    std::optional<std::uint64_t> last_examined_;
+    bool live_ = false;
+    bool paused_;
+};
+
+} // namespace app::protocol_viewer

@@ -1,0 +1,105 @@
+#include "app/protocol_viewer/model/record_list.h"
+
+#include "core/capture/capture_store.h"
+#include "system/unicode.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <map>
+
+namespace app::protocol_viewer {
+namespace {
+
+using inspect::InspectedRecord;
+
+/// A search is one line, so it never matches across two of these texts.
+std::string searched_text(InspectedRecord const& record)
+{
+    return unicode::to_lower(fmt::format("{}\n{}\n{}\n{}", record.service, record.summary, record.message_name,
+                                         direction_word(record.direction)));
+}
+
+} // namespace
+
+std::string_view direction_word(inspect::Direction direction)
+{
+    return direction == inspect::Direction::Outgoing ? "outgoing" : "incoming";
+}
+
+std::shared_ptr<InspectedRecord const> RecordList::selected() const
+{
+    return records_.empty() ? nullptr : records_[selected_record_].record;
+}
+
+void RecordList::open_with(std::vector<InspectedRecord> records)
+{
+    append(std::move(records));
+    selected_record_ = 0;
+}
+
+void RecordList::append(std::vector<InspectedRecord> arrived)
+{
+    if (arrived.empty())
+        return;
+    bool const holds_selection = !follow_latest_ && !records_.empty();
+    for (auto& record : arrived) {
+        auto text = searched_text(record);
+        records_.push_back({std::make_shared<InspectedRecord const>(std::move(record)), std::move(text)});
+    }
+    auto const surplus = size() - std::min(size(), inspect::CaptureStore::capacity);
+    records_.erase(records_.begin(), records_.begin() + static_cast<std::ptrdiff_t>(surplus));
+    selected_record_ = holds_selection && selected_record_ >= surplus ? selected_record_ - surplus : size() - 1;
+    take_stock();
+}
+
+void RecordList::clear()
+{
+    records_.clear();
+    selected_record_ = 0;
+    take_stock();
+}
+
+void RecordList::select(std::size_t index)
+{
+    selected_record_ = index;
+    follow_latest_ = index + 1 == size();
+}
+
+void RecordList::set_filter(std::string_view text, Instant now)
+{
+    query_ = unicode::to_lower(text);
+    rows.slide_to(filtered_records(), now);
+}
+
+void RecordList::toggle_service(std::string const& label, Instant now)
+{
+    if (!selected_services_.erase(label))
+        selected_services_.insert(label);
+    rows.slide_to(filtered_records(), now);
+}
+
+std::vector<ui::RowId> RecordList::filtered_records() const
+{
+    std::vector<ui::RowId> passing;
+    for (std::size_t index = 0; index < size(); ++index) {
+        auto const& [record, text] = records_[index];
+        if ((selected_services_.empty() || is_picked(record->service)) && text.find(query_) != text.npos)
+            passing.push_back(index);
+    }
+    return passing;
+}
+
+void RecordList::take_stock()
+{
+    std::map<std::string_view, std::size_t> counts;
+    for (auto const& entry : records_)
+        ++counts[entry.record->service];
+    services_.clear();
+    for (auto const& [label, count] : counts)
+        services_.push_back({std::string(label), count});
+    std::ranges::stable_sort(services_, std::greater(), &ServiceCount::count);
+    rows.replace(filtered_records());
+}
+
+} // namespace app::protocol_viewer

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "app/protocol_viewer/model/shown_rows.h"
+#include "core/inspect/inspected.h"
+
+#include <deque>
+#include <set>
+
+namespace app::protocol_viewer {
+
+struct ServiceCount {
+    std::string label;
+    std::size_t count = 0;
+
+    bool operator==(ServiceCount const&) const = default;
+};
+
+std::string_view direction_word(inspect::Direction);
+
+/// The records that one viewer holds, oldest first: which of them pass its filters, and which one is selected.
+class RecordList {
+public:
+    std::size_t size() const { return records_.size(); }
+    inspect::InspectedRecord const& operator[](std::size_t index) const { return *records_[index].record; }
+    /// None while the list is empty. It may be one that the filters hide.
+    std::shared_ptr<inspect::InspectedRecord const> selected() const;
+    std::size_t selected_index() const { return selected_record_; }
+    /// Of all records, whatever the filters: the most frequent first.
+    std::vector<ServiceCount> const& services() const { return services_; }
+    bool is_picked(std::string const& service) const { return selected_services_.contains(service); }
+
+    /// Fills the empty list as a viewer opens, with the first record selected.
+    void open_with(std::vector<inspect::InspectedRecord>);
+    /// Keeps as many as the store does. The selection follows the newest unless an older one was chosen and is kept.
+    void append(std::vector<inspect::InspectedRecord>);
+    void clear();
+
+    void select(std::size_t index);
+    void set_filter(std::string_view, Instant now);
+    void toggle_service(std::string const& label, Instant now);
+
+    ShownRows rows;
+
+private:
+    struct Entry {
+        std::shared_ptr<inspect::InspectedRecord const> record;
+        std::string searched_text;
+    };
+
+    std::vector<ui::RowId> filtered_records() const;
+    void take_stock();
+
+    std::deque<Entry> records_;
+    std::vector<ServiceCount> services_;
+    std::size_t selected_record_ = 0;
+    bool follow_latest_ = true;
+    std::string query_; ///< in lower case
+    std::set<std::string> selected_services_;
+};
+
+} // namespace app::protocol_viewer

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "app/protocol_viewer/model/protocol_viewer.h"
+
+// What the pane of records and the pane of fields have in common.
+
+namespace app::protocol_viewer {
+
+/// The column with these parts, and a ring around it while the pointer is there.
+toolkit::Element side_pane(ProtocolViewer const&, Pane, toolkit::Items<toolkit::Element> parts);
+
+/// Gives the keyboard to the pane when the element is pressed.
+toolkit::Element entering(toolkit::Element, ProtocolViewer&, Pane);
+
+toolkit::Element render_search_box(ProtocolViewer&, Pane);
+
+/// Fills the rest of the pane. `row` is given an index, and called only for the rows in view.
+toolkit::Element row_list(toolkit::Id, ShownRows const&, float row_height,
+                          toolkit::Fn<toolkit::Element(std::size_t)> row);
+
+/// A peer chooses these texts. Shaping 64 KiB of one, only to cut it at the pane's edge, would stall the window.
+std::string excerpt(std::string_view);
+
+/// One line, with an ellipsis where it doesn't fit.
+toolkit::Element cut_line(std::string_view);
+
+} // namespace app::protocol_viewer

@@ -1,0 +1,155 @@
+#include "client/testing/running_client.h"
+#include "realm/testing/quiet_realm.h"
+#include "system/testing/results.h"
+
+#include <gtest/gtest.h>
+
+namespace client {
+namespace {
+
+using toolkit::Color;
+using toolkit::Point;
+using toolkit::rgb;
+using toolkit::VirtualDisplay;
+
+// Places in the viewer at its first size.
+constexpr Point record_search{150, 110};
+constexpr Point field_search{1100, 110};
+constexpr Point on_the_bits_header{500, 64};
+constexpr Point pause_button{572, 17};
+constexpr Point edge_of_the_pause_button{572, 2};
+constexpr Point clear_button{652, 17};
+constexpr Point empty_title_bar{200, 17};
+constexpr Point record_splitter{303, 400};
+constexpr Point field_splitter{856, 400};
+
+constexpr Color selected_bit = rgb(0x145b80);
+constexpr Color splitter = rgb(0x07131d);
+
+/// Above its digit, for a bit in the first row.
+Point on_bit(int bit)
+{
+    return {362 + 8 * static_cast<float>(bit), 117};
+}
+
+struct RealViewer : testing::Test, realm::QuietRealm {
+    void await_pixel(std::string_view what, Point point, Color color, bool there = true)
+    {
+        VirtualDisplay::wait_for(what, [&] { return (display.pixel(viewer, point) == color) == there; });
+    }
+
+    void find_the_viewer()
+    {
+        viewer = display.window(RunningClient::viewer_title);
+        await_pixel("the viewer's panes", field_splitter, splitter);
+    }
+
+    void drag(Point from, Point distance)
+    {
+        display.move(viewer, from);
+        display.press();
+        display.move_by({distance.x / 2, distance.y / 2});
+        display.move_by({distance.x / 2, distance.y / 2});
+        display.release();
+    }
+
+    void choose_in_the_dock(char const* number)
+    {
+        EXPECT_EQ(must(client.launch({"--dock-action", number}).wait(VirtualDisplay::patience)), 0);
+    }
+
+    void await_viewers(std::size_t count)
+    {
+        VirtualDisplay::wait_for("the number of viewers", [&] {
+            auto const found = display.run("xdotool", {"search", "--onlyvisible", "--name", "Protocol Viewer"});
+            return (found ? found->size() : 0) == count;
+        });
+    }
+
+    RunningClient client{{{"OMBRIVANTEL_SERVICE_PROFILE", realm->profile_file()}}};
+    VirtualDisplay& display = client.display();
+    RunningClient::WindowId viewer;
+};
+
+TEST_F(RealViewer, FromAChatLineToItsBits)
+{
+    client.sign_in("Mira");
+    client.enter_chat();
+    client.open_viewer();
+    find_the_viewer();
+    client.window();
+    client.say("good evening");
+
+    find_the_viewer();
+    display.click(viewer, record_search);
+    display.type("sendmessage");
+    VirtualDisplay::wait_for("the line's body among the bits", [&] {
+        display.click(viewer, record_search);
+        display.key("Home");
+        display.click(viewer, field_search);
+        display.key("ctrl+a");
+        display.type("good evening");
+        display.key("End");
+        return display.pixel(viewer, on_bit(40)) == selected_bit;
+    });
+    EXPECT_NE(display.pixel(viewer, on_bit(2)), selected_bit);
+    display.click(viewer, on_bit(1));
+    await_pixel("the command's bits", on_bit(2), selected_bit);
+    EXPECT_NE(display.pixel(viewer, on_bit(40)), selected_bit);
+
+    drag(record_splitter, {60, 0});
+    display.move(viewer, on_the_bits_header);
+    await_pixel("the wider list", {record_splitter.x + 60, record_splitter.y}, splitter);
+
+    display.click(viewer, pause_button);
+    display.click(viewer, clear_button);
+    await_pixel("the lit button", edge_of_the_pause_button, rgb(0x2d88ac));
+    await_pixel("the empty window", field_splitter, splitter, false);
+}
+
+TEST_F(RealViewer, OutlivesTheMainWindowAndItsSessions)
+{
+    client.sign_in("Mira");
+    choose_in_the_dock("3");
+    await_viewers(1);
+
+    client.window();
+    display.key("alt+F4");
+    VirtualDisplay::wait_for("the session to end", [&] { return !is_in("Mira", sc2::ConversationKey::general()); });
+    for (auto const number : {"1", "2", "3"})
+        choose_in_the_dock(number);
+
+    for (std::size_t const open : {2, 1}) {
+        await_viewers(open);
+        display.window(RunningClient::viewer_title);
+        display.key("ctrl+comma");
+        display.key("alt+F4");
+    }
+    EXPECT_EQ(must(client.process().wait(VirtualDisplay::patience)), 0);
+}
+
+TEST_F(RealViewer, RunsAloneWithSamples)
+{
+    client.sign_in_page();
+    auto alone = client.launch({"--dock-action", "2", "--protocol-viewer"});
+    find_the_viewer();
+    await_pixel("a sample's routing header", on_bit(10), selected_bit);
+
+    auto const before = display.bounds(viewer);
+    display.move(viewer, empty_title_bar);
+    display.press();
+    VirtualDisplay::wait_for("the window to move", [&] {
+        display.move_by({0, 10});
+        return display.bounds(viewer).y > before.y;
+    });
+    display.release();
+
+    VirtualDisplay::wait_for("the viewer to end", [&] {
+        display.click(viewer, {before.w - 23, 17});
+        return alone.wait(5s).has_value();
+    });
+    EXPECT_EQ(must(alone.wait(0s)), 0);
+}
+
+} // namespace
+} // namespace client
