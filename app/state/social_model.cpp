@@ -35,12 +35,15 @@ std::string SocialModel::key_of(std::string const& name) const
             return key;
 
     auto const key = peer_key(name);
-    auto const holder = addressees.find(key);
-    if (holder == addressees.end() || (!threads.contains(key) && selected_peer != key))
+    auto const names_one_person = [&](std::string const& some_name) {
+        return some_name != key || targets.contains(key) ||
+               std::ranges::count(entries, key, &SocialEntry::full_name) > 0;
+    };
+    bool const in_use = addressees.contains(key) && (threads.contains(key) || selected_peer == key);
+    if (!in_use || !names_one_person(name))
         return key;
-    auto const* const held_by_friend = friend_of(key);
-    bool const is_anothers =
-        held_by_friend ? held_by_friend->full_name != name : holder->second != key || targets.contains(key);
+    auto const* const known_friend = friend_of(key);
+    bool const is_anothers = known_friend ? known_friend->full_name != name : names_one_person(addressee_of(key));
     // No name has a line break in it.
     return is_anothers ? key + '\n' + name : key;
 }
@@ -112,11 +115,11 @@ void SocialModel::record_whisper(std::string_view peer, std::string text, bool o
                                  std::optional<WhisperTarget> way_back)
 {
     std::string const name(peer);
+    if (way_back)
+        targets[name] = *way_back;
     auto const key = key_of(name);
-    if (way_back) {
+    if (way_back)
         addressees[key] = name;
-        targets[name] = std::move(*way_back);
-    }
 
     auto& thread = threads[key];
     thread.push_back({std::move(time_text), std::move(text), outgoing, thread.empty() ? 0 : thread.back().number + 1});
