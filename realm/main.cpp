@@ -23,7 +23,7 @@ int main(int argc, char** argv)
     if (argc != 2 || argv[1][0] == '-') {
         fmt::print(stderr,
                    "usage: ombrivantel-realm FOLDER\n"
-                   "Serves StarCraft II chat on this machine until it is interrupted. Once it is ready, it\n"
+                   "Serves the games' chat on this machine until it is interrupted. Once it is ready, it\n"
                    "prints the file that OMBRIVANTEL_SERVICE_PROFILE has to name. It keeps its keys in FOLDER.\n");
         return 2;
     }

@@ -60,8 +60,8 @@ Element value(std::string_view shown, Color usual)
 {
     float const claimed = value_letter_width * static_cast<float>(std::min<std::size_t>(shown.size(), 12));
     return cut_line(shown).basis(claimed).grow().min_w(0).color(shown == "true"    ? true_value
-                                                  : shown == "false" ? false_value
-                                                                     : usual);
+                                                                : shown == "false" ? false_value
+                                                                                   : usual);
 }
 
 /// The selection's box, or else the line that leads down from the parent.

@@ -126,7 +126,8 @@ Element bit_row(ProtocolViewer& viewer, std::size_t row)
     auto const label = text(fmt::format("+{:02x}", line.first)).w(34).fixed().pad(14, 0, 0, 0).line_height(27);
     if (line.first > 0xffff)
         label.font_size(9);
-    return div().id({"protocol-bit-row", row})
+    return div()
+        .id({"protocol-bit-row", row})
         .row()
         .gap(5)
         .font(ui::fonts::code)
