@@ -6,6 +6,8 @@
 
 #include <algorithm>
 #include <ctime>
+#include <fstream>
+#include <limits>
 
 namespace bench {
 namespace {
@@ -27,6 +29,16 @@ double thread_seconds()
 double process_seconds()
 {
     return seconds_of(CLOCK_PROCESS_CPUTIME_ID);
+}
+
+double mebibytes(std::string_view entry)
+{
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word && word != entry;) {
+    }
+    double kibibytes = std::numeric_limits<double>::quiet_NaN();
+    status >> kibibytes;
+    return kibibytes / 1024;
 }
 
 double processor_time(std::function<void()> const& work)

@@ -13,6 +13,9 @@ namespace bench {
 double thread_seconds();
 double process_seconds();
 
+/// "VmRSS:" is what the process has in memory now, "VmHWM:" the most it ever had.
+double mebibytes(std::string_view entry);
+
 /// The processor time that the calling thread spends on `work`, in seconds.
 double processor_time(std::function<void()> const& work);
 

@@ -6,9 +6,6 @@
 #include "system/testing/results.h"
 #include "system/testing/temporary_folder.h"
 
-#include <fstream>
-#include <limits>
-
 namespace {
 
 constexpr std::size_t member_count = 2000;
@@ -52,17 +49,6 @@ int play_the_realm(Path const& folder)
     return 0;
 }
 
-/// "VmRSS:" is what the process has in memory now, "VmHWM:" the most it ever had.
-double mebibytes(std::string_view entry)
-{
-    std::ifstream status("/proc/self/status");
-    for (std::string word; status >> word && word != entry;) {
-    }
-    double kibibytes = std::numeric_limits<double>::quiet_NaN();
-    status >> kibibytes;
-    return kibibytes / 1024;
-}
-
 } // namespace
 
 int main(int argc, char** argv)
@@ -86,15 +72,15 @@ int main(int argc, char** argv)
     for (std::string line; (line = client.await<sc2::chat::Message>().body) != last_words;) {
         ++(line == line_number(in_order + out_of_order) ? in_order : out_of_order);
         if (in_order + out_of_order == lines_to_settle)
-            settled = mebibytes("VmRSS:");
+            settled = bench::mebibytes("VmRSS:");
     }
     auto const seconds = bench::process_seconds() - seconds_before;
-    auto const at_the_end = mebibytes("VmRSS:");
+    auto const at_the_end = bench::mebibytes("VmRSS:");
 
     fmt::print("processor time a line, from the socket to the client's thread: {:.1f} µs\n",
                seconds * 1e6 / line_count);
     fmt::print("memory: {:.1f} MiB after 3 s, {:.1f} at the end, {:.1f} at most\n", settled, at_the_end,
-               mebibytes("VmHWM:"));
+               bench::mebibytes("VmHWM:"));
     return bench::Verdict()
         .at_most("lines lost or out of place", line_count - in_order + out_of_order, 0)
         .at_most("MiB grown after 3 s", at_the_end - settled, 1)

@@ -1,5 +1,6 @@
 #include "realm/realm.h"
 
+#include "core/games/wc3/game.h"
 #include "core/trace.h"
 #include "system/folders.h"
 
@@ -15,7 +16,8 @@ Result<std::unique_ptr<Realm>> Realm::start(Path const& folder, Residents reside
 }
 
 Realm::Realm(Premises premises, NativeGate gate, Residents residents)
-    : premises_(std::move(premises)), gate_(std::move(gate)), world_(residents), scr_world_(residents)
+    : premises_(std::move(premises)), gate_(std::move(gate)), world_(residents), scr_world_(residents),
+      wc3_world_(residents)
 {}
 
 void Realm::cut_connections()
@@ -60,6 +62,7 @@ std::vector<ClassicService> Realm::classic_services()
 {
     return {
         {scr::game, [this](ClassicLink& link) { scr_world_.serve(link, admissions_); }},
+        {wc3::game, [this](ClassicLink& link) { wc3_world_.serve(link, admissions_); }},
     };
 }
 

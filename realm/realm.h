@@ -7,6 +7,7 @@
 #include "realm/releases/releases.h"
 #include "realm/sc2/world.h"
 #include "realm/scr/world.h"
+#include "realm/wc3/world.h"
 
 namespace realm {
 
@@ -24,6 +25,7 @@ public:
     FrontDoor& front_door() { return *front_door_; }
     ChatWorld& world() { return world_; }
     ScrWorld& scr_world() { return scr_world_; }
+    Wc3World& wc3_world() { return wc3_world_; }
 
     /// As a broken line would.
     void cut_connections();
@@ -42,6 +44,7 @@ private:
     Admissions admissions_;
     ChatWorld world_;
     ScrWorld scr_world_;
+    Wc3World wc3_world_;
 
     // Last, so that their threads end before what they use.
     std::optional<net::Server> depot_;

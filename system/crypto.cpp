@@ -110,6 +110,16 @@ AesBlock aes256_encrypt_block(std::span<std::uint8_t const, 32> key, AesBlock co
     return out;
 }
 
+SecretBuffer aes256_decrypt_blocks(std::span<std::uint8_t const, 32> key, ByteView blocks)
+{
+    assert(blocks.size() % sizeof(AesBlock) == 0);
+    SecretBuffer plain(blocks.size());
+    auto const cipher = start(EVP_aes_256_ecb(), Decrypt, key);
+    expect(EVP_CIPHER_CTX_set_padding(cipher.get(), 0));
+    feed(cipher, blocks, plain.data());
+    return plain;
+}
+
 Bytes seal(std::span<std::uint8_t const, 32> key, ByteView label, ByteView plain)
 {
     Bytes sealed(nonce_size + plain.size() + tag_size);

@@ -31,6 +31,8 @@ bool equal_in_constant_time(ByteView, ByteView);
 
 using AesBlock = std::array<std::uint8_t, 16>;
 AesBlock aes256_encrypt_block(std::span<std::uint8_t const, 32> key, AesBlock const&);
+/// Each block on its own. There must be whole blocks.
+SecretBuffer aes256_decrypt_blocks(std::span<std::uint8_t const, 32> key, ByteView blocks);
 
 /// AES-256-GCM under a fresh nonce: the nonce, the encrypted bytes, the tag. `label` is vouched for but not included.
 Bytes seal(std::span<std::uint8_t const, 32> key, ByteView label, ByteView plain);

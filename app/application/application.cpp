@@ -3,6 +3,7 @@
 #include "app/application/actions.h"
 #include "app/application/command_line.h"
 #include "app/application/dock_actions.h"
+#include "app/application/updates.h"
 #include "app/protocol_viewer/viewer_window.h"
 #include "app/root/client.h"
 #include "app/web_auth/web_auth_window.h"
@@ -44,6 +45,7 @@ Surroundings real_surroundings(Environment const& environment)
             [](session::WebSignInRequest request) { return std::make_shared<WebAuthWindow>(std::move(request)); },
         .web = std::make_shared<http::NetworkClient>(),
         .picture_hosts = picture_hosts(environment),
+        .start_update_engine = update_engine_starter(environment),
     };
 }
 

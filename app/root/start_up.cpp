@@ -2,6 +2,7 @@
 
 #include "app/root/preview.h"
 #include "app/sessions/connection.h"
+#include "app/sessions/update_check.h"
 
 namespace app {
 
@@ -19,8 +20,12 @@ OmbrivantelView& start_up(OmbrivantelView& view)
         view.update_engine = view.surroundings.start_update_engine();
     for (auto& session : view.sessions)
         session.worker = view.surroundings.start_session(session.product);
-    reconnect(view, leading_product);
-    view.connecting_product = leading_product;
+    if (view.update_engine) {
+        start_startup_check(view);
+    } else {
+        reconnect(view, leading_product);
+        view.connecting_product = leading_product;
+    }
     return view;
 }
 

@@ -34,6 +34,8 @@ void begin_attempt(OmbrivantelView& view, ProductSession& session, SignIn sign_i
     if (session.status.error && view.is_shown(session.product) && view.disconnected_visible())
         session.status.closing_error = {*session.status.error, view.now() + ui::modal::closing_time};
     next_attempt(session);
+    if (session.product == leading_product)
+        view.update_dialog.deferred_connection = false; // The user may not have waited for it.
     session.status.starting = true;
     session.status.signed_out = session.status.signing_out = false;
     session::ConnectRequest request{.authoritative_account_id = view.account.id,

@@ -1,11 +1,9 @@
 #include "app/sessions/deadlines.h"
 
-#include "app/sessions/connection.h"
 #include "app/sessions/notices.h"
 #include "app/sessions/update_check.h"
 #include "app/state/overlays.h"
 #include "app/state/timing.h"
-#include "system/trace.h"
 #include "ui/products/modal/transitions.h"
 
 namespace app {
@@ -34,18 +32,6 @@ void dismiss_connection_modals(OmbrivantelView& view, Instant now)
     }
 }
 
-void end_update_dialog(OmbrivantelView& view, Instant)
-{
-    auto& dialog = view.update_dialog;
-    dialog.visible = false;
-    dialog.close_at.reset();
-    dialog.status.notes.clear_selection();
-    if (std::exchange(dialog.deferred_connection, false)) {
-        trace_line("starting deferred Battle.net connection");
-        reconnect(view, leading_product);
-    }
-}
-
 When disconnected_dialog_due(OmbrivantelView const& view)
 {
     return earliest(view.sessions, [](ProductSession const& session) {
@@ -66,7 +52,9 @@ constexpr Deadline shared_deadlines[] = {
     {connection_modal_due, dismiss_connection_modals},
     {[](auto& view) { return view.warning_notice ? view.warning_notice->close_at : std::nullopt; },
      [](auto& view, Instant) { end_warning(view); }},
-    {[](auto& view) { return view.update_dialog.close_at; }, end_update_dialog},
+    {[](auto& view) { return view.update_dialog.close_at; }, [](auto& view, Instant) { end_update_dialog(view); }},
+    {[](auto& view) { return view.update_dialog.startup_check_deadline; },
+     [](auto& view, Instant) { give_up_startup_check(view); }},
     {[](auto& view) { return view.update_dialog.manual_check_deadline; },
      [](auto& view, Instant) { give_up_update_check(view); }},
     {[](auto& view) { return view.shell_overlay.close_at; },

@@ -6,6 +6,9 @@ namespace app {
 
 struct OmbrivantelView;
 
+/// Asks once for an update, unseen unless there is one, and holds the first connection back meanwhile.
+void start_startup_check(OmbrivantelView&);
+
 /// What "Check for Updates…" does. A client without an update engine says so.
 void request_update_check(OmbrivantelView&);
 
@@ -16,7 +19,10 @@ void update_secondary_action(OmbrivantelView&);
 
 /// Applies all that the engine has reported. Answers whether there was anything.
 bool drain_update_events(OmbrivantelView&);
-/// For when `manual_check_deadline` has come.
+
+// For when `startup_check_deadline`, `manual_check_deadline` and `close_at` have come.
+void give_up_startup_check(OmbrivantelView&);
 void give_up_update_check(OmbrivantelView&);
+void end_update_dialog(OmbrivantelView&);
 
 } // namespace app

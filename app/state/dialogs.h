@@ -46,7 +46,13 @@ struct UpdateDialog {
     std::optional<Instant> close_at; ///< When its closing ends.
     /// When a check that the user has asked for counts as failed.
     std::optional<Instant> manual_check_deadline;
-    /// The first connection waits until the dialog has closed.
+    /// When the check at the start is no longer waited for. Absent once it has ended.
+    std::optional<Instant> startup_check_deadline;
+    /// The user has asked for a check or is being offered an update, and hasn't closed the dialog since.
+    bool followed = false;
+    /// The engine holds an update that is ready, even after it has failed to hand that over.
+    bool staged = false;
+    /// The first connection waits for the check at the start and, if that has an offer, until the dialog has closed.
     bool deferred_connection = false;
 
     bool closing() const { return close_at.has_value(); }

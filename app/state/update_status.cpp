@@ -149,6 +149,11 @@ void UpdateStatus::set_checking()
     state = State::Checking;
 }
 
+void UpdateStatus::set_downloading()
+{
+    read_download(*this, {{"progress", 0}});
+}
+
 void update_check_failed(UpdateStatus& status, std::string_view reason)
 {
     say_without_offer(status, State::Failed, "Update failed", reason);

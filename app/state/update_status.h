@@ -28,6 +28,7 @@ struct UpdateStatus {
 
     static UpdateStatus initial();
     void set_checking();
+    void set_downloading();
 };
 
 void update_check_failed(UpdateStatus&, std::string_view reason);

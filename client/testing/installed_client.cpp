@@ -1,6 +1,7 @@
 #include "client/testing/installed_client.h"
 
 #include "realm/releases/releases.h"
+#include "system/files.h"
 #include "system/service_profile.h"
 #include "system/strings.h"
 #include "system/testing/results.h"
@@ -13,7 +14,7 @@ namespace {
 using toolkit::VirtualDisplay;
 
 /// The update dialog's right button, in a window of the first size.
-constexpr toolkit::Point primary_button{850, 630};
+constexpr toolkit::Point primary_button{670, 634};
 
 } // namespace
 
@@ -49,26 +50,16 @@ void InstalledClient::publish(std::string version, std::string notes)
                   .folder = realm_folder() / realm::releases_folder});
 }
 
-void InstalledClient::withdraw()
-{
-    remove_all(realm_folder() / realm::releases_folder);
-}
-
 void InstalledClient::take_update()
 {
+    must(files::remove(realm_folder() / realm::releases_folder / "appcast.xml"));
     auto const client = owner_of_window();
-    auto const main = window();
-    auto const click_until = [&](std::string_view event) {
-        VirtualDisplay::wait_for(event, [&, before = times_traced(event)] {
-            display().click(main, primary_button);
-            return times_traced(event) > before;
-        });
-    };
-    click_until(R"("kind":"downloading")");
-    await_trace(R"("kind":"ready")");
-    withdraw();
-    click_until(R"("kind":"installing")");
-    must(client.wait_for_end(VirtualDisplay::patience));
+    display().move(window(), primary_button);
+    VirtualDisplay::wait_for("the client to make way", [&] {
+        display().press();
+        display().release();
+        return client.wait_for_end(300ms).has_value();
+    });
 }
 
 WatchedProcess InstalledClient::owner_of_window()

@@ -18,11 +18,9 @@ public:
 
     /// Has the realm offer this build as that version.
     void publish(std::string version, std::string notes);
-    /// The realm offers nothing newer again.
-    void withdraw();
 
-    /// From an open offer: downloads, relaunches, and waits until the client has ended. It withdraws the release
-    /// meanwhile, or the new client, being this same build, would be offered it too.
+    /// From an open offer: downloads, relaunches, and waits until the client has ended. The realm stops offering the
+    /// release, or the new client, being this same build, would be offered it too.
     void take_update();
 
     /// Waits for a main window, and answers whose it is.

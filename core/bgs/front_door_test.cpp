@@ -84,7 +84,9 @@ TEST_F(AtTheFrontDoor, TheWebIsNeededOnceHoweverTheAnswersCome)
         EXPECT_EQ(port.story, "");
         EXPECT_EQ(session.account_id.value().low, mira.id);
         EXPECT_EQ(must(get_account_state(second, session)).programs,
-                  (std::vector<ProgramSummary>{{"StarCraft II", 1, 0x5332}}));
+                  (std::vector<ProgramSummary>{{"StarCraft II", 1, 0x5332},
+                                               {"StarCraft: Remastered", 1, 0x5331},
+                                               {"Warcraft III: Reforged", 1, 0x5733}}));
         EXPECT_EQ(must(request_native_handoff(second, session)).account_mail, mira.mail);
         must(second.close());
     }

@@ -4,6 +4,7 @@
 #include "core/session/credential_cache.h"
 #include "core/session/sc2_sign_in.h"
 #include "core/session/scr_sign_in.h"
+#include "core/session/wc3_sign_in.h"
 #include "core/trace.h"
 #include "system/overloaded.h"
 #include "system/thread.h"
@@ -16,11 +17,8 @@ using Command = SessionCommand;
 /// Signs in and runs the game's session to its end.
 CoreResult<> sign_in_product(Worker& worker, ConnectRequest const& request)
 {
-    if (worker.product == ProductKind::Remastered)
-        return sign_in_scr(worker, request);
-    if (worker.product != ProductKind::StarCraft2)
-        return fail(CoreError::Transport, "this version cannot connect to {}", display_name(worker.product));
-    return sign_in_sc2(worker, request);
+    constexpr PerProduct<decltype(&sign_in_sc2)> sign_ins{sign_in_sc2, sign_in_scr, sign_in_wc3};
+    return sign_ins[index_of(worker.product)](worker, request);
 }
 
 void report_if_failed(Worker& worker, CoreResult<> const& result)
@@ -49,7 +47,7 @@ void sign_out(Worker& worker)
 {
     report_if_failed(worker, worker.credentials->remove());
     if (worker.product == ProductKind::Warcraft3)
-        report_if_failed(worker, wc3::delete_offline_cookie(worker.setting.environment));
+        report_if_failed(worker, wc3::OfflineCookieStore(worker.setting.environment).remove());
     worker.client.report(ConnectionStage::Offline);
 }
 

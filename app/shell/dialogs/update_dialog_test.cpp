@@ -11,18 +11,21 @@ using enum UpdateCommand;
 using testing::ElementsAre;
 
 constexpr auto offer = R"({"kind":"available","version":"0.2.0","notes":"Quicker whispers.\n\nFewer crashes."})";
+constexpr auto checking = R"({"kind":"checking"})";
+constexpr auto failure = R"({"kind":"error","message":"No route."})";
 constexpr auto up_to_date = R"({"kind":"not_found","message":"You have the newest version."})";
 
-/// The test plays the engine, and the user has just asked for a check.
-class UpdateDialogs : public testing::Test, public ScriptedClient {
+/// The test plays the engine, and the client has just started.
+class StartUpCheck : public testing::Test, public ScriptedClient {
 protected:
-    UpdateDialogs()
+    StartUpCheck()
     {
-        start_update_engine = [this] { return UpdateEngine{commands_.sender, cancel, std::move(events_.receiver)}; };
+        start_update_engine = [this] {
+            return UpdateEngine{[this](UpdateCommand command) { sent_.push_back(command); },
+                                std::move(events_.receiver)};
+        };
         restart();
-        connect();
-        request_update_check(view());
-        window().advance(500ms);
+        window();
     }
 
     void engine_reports(std::string event)
@@ -31,22 +34,105 @@ protected:
         advance(ControllerPump::tick_spacing);
     }
 
-    std::vector<UpdateCommand> commands()
-    {
-        std::vector<UpdateCommand> sent;
-        while (auto const command = commands_.receiver.try_receive())
-            sent.push_back(*command);
-        return sent;
-    }
+    std::vector<UpdateCommand> commands() { return std::exchange(sent_, {}); }
+    std::size_t new_connections() { return worker().take<SessionCommand::Connect>().size(); }
 
     std::string buttons() { return window().read("update-secondary") + " / " + window().read("update-primary"); }
 
-    std::shared_ptr<std::atomic_bool> const cancel = std::make_shared<std::atomic_bool>();
-
 private:
-    Channel<UpdateCommand> commands_ = Channel<UpdateCommand>::unbounded();
+    std::vector<UpdateCommand> sent_;
     Channel<std::string> events_ = Channel<std::string>::unbounded();
 };
+
+/// That check is over, and the user has just asked for another.
+class UpdateDialogs : public StartUpCheck {
+protected:
+    UpdateDialogs()
+    {
+        commands();
+        engine_reports(up_to_date);
+        connect();
+        request_update_check(view());
+        window().advance(500ms);
+    }
+};
+
+TEST_F(StartUpCheck, HoldsTheConnectionBackAndShowsNothingWithoutAnOffer)
+{
+    EXPECT_THAT(commands(), ElementsAre(Check));
+    engine_reports(checking);
+    EXPECT_EQ(new_connections(), 0);
+    EXPECT_FALSE(window().has("update-modal"));
+
+    engine_reports(failure);
+    EXPECT_EQ(new_connections(), 1);
+    EXPECT_FALSE(window().has("update-modal"));
+    advance(20s);
+    EXPECT_EQ(new_connections(), 0);
+}
+
+TEST_F(StartUpCheck, AnOfferHoldsTheConnectionUntilItIsClosed)
+{
+    engine_reports(offer);
+    advance(20s);
+    EXPECT_EQ(buttons(), "LATER / UPDATE NOW");
+    EXPECT_EQ(new_connections(), 0);
+
+    window().click("update-secondary");
+    advance(300ms);
+    EXPECT_EQ(new_connections(), 1);
+}
+
+TEST_F(StartUpCheck, ASilentFeedIsWaitedForTwelveSecondsAndThenOnlyItsOfferIsShown)
+{
+    advance(11900ms);
+    EXPECT_EQ(new_connections(), 0);
+    advance(100ms);
+    EXPECT_EQ(new_connections(), 1);
+
+    engine_reports(failure);
+    EXPECT_FALSE(window().has("update-modal"));
+    engine_reports(offer);
+    EXPECT_TRUE(window().has("update-modal"));
+}
+
+TEST_F(StartUpCheck, AnswersAUserWhoAsksMeanwhile)
+{
+    advance(5s);
+    request_update_check(view());
+    EXPECT_THAT(commands(), ElementsAre(Check));
+    advance(7s);
+    EXPECT_TRUE(window().shows("The update service did not respond."));
+    EXPECT_EQ(new_connections(), 1);
+}
+
+TEST_F(UpdateDialogs, ADoubleClickOnTheOfferDoesNotRelaunch)
+{
+    engine_reports(offer);
+    window().click("update-primary");
+    window().click("update-primary");
+    EXPECT_THAT(commands(), ElementsAre(Check, Proceed));
+}
+
+TEST_F(UpdateDialogs, TryingAgainRepeatsAFailedRelaunchForAsLongAsTheUpdateIsStaged)
+{
+    engine_reports(R"({"kind":"ready"})");
+    engine_reports(failure);
+    window().click("update-primary");
+    engine_reports(R"({"kind":"dismissed"})");
+    window().click("update-primary");
+    EXPECT_THAT(commands(), ElementsAre(Check, Proceed, Check));
+}
+
+TEST_F(UpdateDialogs, ProgressThatWasUnderWayDoesNotUndoACancel)
+{
+    engine_reports(offer);
+    window().click("update-primary");
+    window().click("update-secondary");
+    engine_reports(R"({"kind":"downloading","progress":0.3})");
+    advance(300ms);
+    EXPECT_FALSE(window().has("update-modal"));
+}
 
 TEST_F(UpdateDialogs, RunFromTheCheckToTheRelaunch)
 {
@@ -59,7 +145,7 @@ TEST_F(UpdateDialogs, RunFromTheCheckToTheRelaunch)
         std::vector<UpdateCommand> sent_by_primary;
     };
     Step const steps[] = {
-        {R"({"kind":"checking"})", "CANCEL / CHECKING"},
+        {checking, "CANCEL / CHECKING"},
         {offer, "LATER / UPDATE NOW", {Proceed}},
         {R"({"kind":"downloading","progress":0.3})", "CANCEL / DOWNLOADING"},
         {R"({"kind":"extracting","progress":0.9})", "CANCEL / VERIFYING"},
@@ -102,18 +188,15 @@ TEST_F(UpdateDialogs, ClosingStopsTheEngineOnceAndTakesNoMoreOrders)
     window().click("update-secondary");
     window().click("update-primary");
     EXPECT_THAT(commands(), ElementsAre(Check, Dismiss));
-    EXPECT_TRUE(*cancel);
 
     advance(20s);
     EXPECT_FALSE(window().has("update-modal"));
     EXPECT_FALSE(view().games.entered) << "Enter reached the games list";
-    request_update_check(view());
-    EXPECT_FALSE(*cancel);
 }
 
 TEST_F(UpdateDialogs, ASilentEngineFailsTheCheckAndItCanBeTriedAgain)
 {
-    engine_reports(R"({"kind":"checking"})");
+    engine_reports(checking);
     advance(11s);
     EXPECT_EQ(buttons(), "CANCEL / CHECKING");
     advance(1s);

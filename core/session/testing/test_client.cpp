@@ -37,7 +37,8 @@ TestClient::TestClient(Setup setup)
       worker_(start_network_thread(
           setup.product, std::move(setup.recorders),
           {.environment = Environment({{"APPDATA", setup.home}, {"OMBRIVANTEL_SERVICE_PROFILE", setup.profile_file}}),
-           .clock = setup.clock}))
+           .clock = setup.clock,
+           .host = *setup.host}))
 {}
 
 ClientEvent TestClient::next_event()

@@ -20,6 +20,7 @@ public:
         Clock const& clock = real_clock();
         std::unique_ptr<LiveFeedRecorderFactory> recorders = std::make_unique<LiveFeedRecorderFactory>();
         ProductKind product = ProductKind::StarCraft2;
+        Host const* host = &this_host();
     };
 
     explicit TestClient(Setup);

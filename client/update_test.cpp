@@ -1,0 +1,60 @@
+#include "client/testing/installed_client.h"
+#include "system/net/tcp.h"
+#include "system/testing/results.h"
+
+#include <fmt/core.h>
+#include <gmock/gmock.h>
+
+namespace client {
+namespace {
+
+using testing::HasSubstr;
+
+Environment::Variables feed_on(std::uint16_t port)
+{
+    return {{"OMBRIVANTEL_UPDATE_FEED_URL", fmt::format("http://127.0.0.1:{}/appcast.xml", port)}};
+}
+
+TEST(RealClient, UpdatesItselfAndFallsBackWhenTheNewVersionIsGone)
+{
+    InstalledClient client;
+    client.publish("0.1.38", "## New\n\n- Whispers <b> & more");
+    client.start();
+    EXPECT_EQ(client.owner_of_window().program(), client.client_of("0.1.37"));
+    client.await_trace(R"("version":"0.1.38","title":"Ombrivantel 0.1.38","notes":"## New\n\n- Whispers <b> & more")");
+    EXPECT_EQ(client.times_traced("deferred Battle.net connection"), 0);
+
+    client.take_update();
+    EXPECT_EQ(client.owner_of_window().program(), client.client_of("0.1.38"));
+    client.sign_in("Mira");
+    EXPECT_THAT(client.trace(), HasSubstr("is the newest available version"));
+
+    client.quit();
+    remove_all(client.client_of("0.1.38").parent_path());
+    client.start();
+    EXPECT_EQ(client.owner_of_window().program(), client.client_of("0.1.37"));
+    client.await_connection();
+}
+
+TEST(RealClient, ConnectsThoughTheFeedIsUnreachable)
+{
+    constexpr std::uint16_t closed_port = 1;
+    RunningClient client(feed_on(closed_port));
+    client.sign_in("Mira");
+    EXPECT_THAT(client.trace(), HasSubstr("network request failed"));
+}
+
+TEST(RealClient, ConnectsAndQuitsThoughTheFeedIsSilent)
+{
+    auto const never_answers = must(net::Listener::open());
+    RunningClient client(feed_on(never_answers.port()));
+    client.sign_in("Mira");
+    EXPECT_THAT(client.trace(), HasSubstr("startup update check timed out"));
+
+    client.window();
+    client.display().key("ctrl+q");
+    EXPECT_EQ(client.process().wait(30s), 0) << "well before the request gives up by itself";
+}
+
+} // namespace
+} // namespace client

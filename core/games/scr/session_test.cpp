@@ -1,0 +1,149 @@
+#include "core/games/scr/session.h"
+
+#include "system/strings.h"
+#include "system/testing/results.h"
+#include "system/testing/seeded_random.h"
+#include "system/unicode.h"
+
+#include <gmock/gmock.h>
+
+namespace scr {
+namespace {
+
+using namespace message;
+using testing::ElementsAre;
+
+struct ToldByRemastered : testing::Test {
+    ToldByRemastered() { tell(method::channel_entered, ChannelEntered{{9, "pub", "Public", true, {{"Ann"}, {"Bo"}}}}); }
+
+    void tell(classic::Method method, auto const& news) { must(session.apply(method, proto::encode(news))); }
+
+    std::string roster() const
+    {
+        std::vector<std::string> names;
+        for (auto const& member : session.channel.snapshot()->members)
+            names.push_back((member.is_operator ? "@" : "") + member.name + (member.avatar ? "*" : ""));
+        return strings::join(names, " ");
+    }
+
+    ScrSession session;
+};
+
+TEST_F(ToldByRemastered, MembersComeChangeAndGoWhateverTheirCapitals)
+{
+    tell(method::member_joined, MemberNews{9, {"Älf"}});
+    tell(method::member_left, MemberLeft{9, "ANN"});
+    tell(method::member_updated, MemberNews{9, {"äLF", true}});
+    EXPECT_EQ(roster(), "Bo @äLF");
+
+    auto const revision = session.channel.revision();
+    tell(method::member_updated, MemberNews{9, {"Bo"}});
+    tell(method::member_joined, MemberNews{8, {"Elsewhere"}});
+    tell(method::member_left, MemberLeft{(1ULL << 32) + 9, "Bo"});
+    tell(method::channel_left, ChannelLeft{8});
+    EXPECT_EQ(session.channel.revision(), revision);
+
+    tell(method::channel_entered, ChannelEntered{{9, "pub", "Renamed"}});
+    EXPECT_EQ(roster(), "Bo @äLF");
+    tell(method::channel_left, ChannelLeft{9});
+    tell(method::member_joined, MemberNews{9, {"Late"}});
+    EXPECT_EQ(roster(), "");
+    EXPECT_THAT(session.chat_messages,
+                ElementsAre(ScrChatMessage{.kind = ScrChatKind::Alert, .text = "You are no longer in Renamed."}));
+}
+
+TEST_F(ToldByRemastered, AChannelHoldsOnlySoMany)
+{
+    ChannelEntered crowd{{10}};
+    for (int number = 0; number < 4100; ++number)
+        crowd.channel.member.push_back({std::to_string(number)});
+    tell(method::channel_entered, crowd);
+    tell(method::member_joined, MemberNews{10, {"One more"}});
+    EXPECT_EQ(session.channel.snapshot()->members.size(), 4096U);
+}
+
+TEST_F(ToldByRemastered, AnAvatarIsWishedForOnceAndOnlyOfThoseWhoAreThereWithoutOne)
+{
+    auto& channel = session.channel;
+    tell(method::member_joined, MemberNews{9, {"Cy", {}, {{"avatar_id", "x"}}}});
+    tell(method::member_updated, MemberNews{9, {"Ann", true}});
+    tell(method::member_left, MemberLeft{9, "Bo"});
+    EXPECT_EQ(channel.take_avatar_wish(), "Ann");
+    channel.learn_avatar("Ann", ScrProfileAvatar{"a.png"});
+    EXPECT_EQ(roster(), "@Ann* Cy");
+
+    tell(method::channel_entered, ChannelEntered{{10, "den", {}, {}, {{"ANN"}}}});
+    EXPECT_EQ(roster(), "ANN*");
+    EXPECT_EQ(channel.take_avatar_wish(), std::nullopt);
+}
+
+TEST_F(ToldByRemastered, TextsAreMadeSafeAndNotRefused)
+{
+    tell(method::message_received, MessageReceived{257, "A\x1B", "a\tb\r\nc\x7F\xC2\x9B\xFF", 1ULL << 32});
+    tell(method::message_received, MessageReceived{5, "", std::string(4095, 'x') + "é", 4, true});
+    EXPECT_THAT(session.chat_messages,
+                ElementsAre(ScrChatMessage{ScrChatKind::Information, "A", "a b  c\uFFFD"},
+                            ScrChatMessage{ScrChatKind::Emote, {}, std::string(4095, 'x'), 4, true}));
+}
+
+TEST_F(ToldByRemastered, AWhisperNamesThePeerAsWellAsItCan)
+{
+    must(session.apply(classic::method::whisper_received, hex("08 07 12 01 61")));
+    must(session.apply(classic::method::whisper_received, hex("08 07 12 01 62 1A 01 4B")));
+    must(session.apply(classic::method::whisper_echo_received, hex("08 07 12 01 63")));
+    using enum ScrChatKind;
+    EXPECT_THAT(session.chat_messages,
+                ElementsAre(ScrChatMessage{Whisper, "Battle.net account 7", "a", 7},
+                            ScrChatMessage{Whisper, "K", "b", 7}, ScrChatMessage{Whisper, "K", "c", 7, true}));
+}
+
+TEST_F(ToldByRemastered, FriendsChangeByOneRevisionANotification)
+{
+    using enum ScrFriendStatus;
+    auto const updated = classic::method::batch_friend_updated;
+    must(session.apply(updated, hex("0A 09 0A 07 08 01 12 01 41 28 01")));
+    tell(updated, BatchFriendUpdated{{{{2, "B", 1, 1}}, {{3, "C", 0, 1}}, {{1ULL << 40, "D", 1, 3, "x"}, 0}}});
+    EXPECT_THAT(session.friends, ElementsAre(testing::Pair(1, ScrFriend{"A", {}, 1, Online}),
+                                             testing::Pair(2, ScrFriend{"B", {}, 2, InGame}),
+                                             testing::Pair(3, ScrFriend{"C", {}, 3, Offline}),
+                                             testing::Pair(1ULL << 40, ScrFriend{"D", "x", {}, InOtherProgram})));
+
+    tell(updated, BatchFriendUpdated{{{{1, "A", 1}}, {{2}, 2}, {{9}, 1}, {{}}}});
+    EXPECT_EQ(session.friends_revision, 2U) << "nothing changed";
+    tell(updated, BatchFriendUpdated{{{{1}}, {{2}, 1}}});
+    EXPECT_EQ(session.friends.at(1), (ScrFriend{"A", {}, 1, Offline}));
+    EXPECT_FALSE(session.friends.contains(2));
+    EXPECT_EQ(session.friends_revision, 3U);
+}
+
+TEST_F(ToldByRemastered, CutAndDamagedNotificationsLeaveItSound)
+{
+    ChannelMember const member{"Zoë", true, {{"battle_tag", "Zoë#1"}}};
+    std::pair<classic::Method, SecretBuffer> const specimens[] = {
+        {method::channel_left, proto::encode(ChannelLeft{9})},
+        {method::channel_entered, proto::encode(ChannelEntered{{9, "pub", "Public", true, {member, {"Bo"}}}})},
+        {method::member_updated, proto::encode(MemberNews{9, member})},
+        {method::member_left, proto::encode(MemberLeft{9, "Bo"})},
+        {method::message_received, proto::encode(MessageReceived{1, "Bo", "héllo", 5, false})},
+        {classic::method::whisper_received, proto::encode(AccountWhisper{5, "psst", "Bo#1"})},
+        {classic::method::batch_friend_updated, proto::encode(BatchFriendUpdated{{{{2, "B", 1, 1, "x"}, 0}}})},
+    };
+    SeededRandom random;
+    for (std::size_t round = 0; round < 500; ++round) {
+        for (auto const& [method, whole] : specimens) {
+            (void)session.apply(method, to_bytes(ByteView(whole).first(round % whole.size())));
+            (void)session.apply(method, random.bytes<12>());
+            auto damaged = whole;
+            auto const [where, what] = random.bytes<2>();
+            damaged[where % damaged.size()] = what;
+            (void)session.apply(method, damaged);
+        }
+        (void)session.channel.take_avatar_wish();
+        ASSERT_TRUE(unicode::is_valid(roster()));
+    }
+    for (auto const& line : session.chat_messages)
+        ASSERT_TRUE(unicode::is_valid(line.text.value()));
+}
+
+} // namespace
+} // namespace scr

@@ -1,0 +1,223 @@
+#include "core/games/wc3/channels.h"
+
+#include "core/games/wc3/fields.h"
+#include "core/games/wc3/members.h"
+#include "system/unicode.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+namespace wc3 {
+namespace {
+
+using Members = std::vector<Wc3ChannelMember>;
+
+constexpr unsigned slot_count = 256;
+
+std::string sort_key(Wc3ChannelMember const& member)
+{
+    return unicode::to_lower(member.name);
+}
+
+/// Those whose names differ only in case stay in the order of their arrival.
+CoreResult<Members> read_roster(ByteView channel_info)
+{
+    std::multimap<std::string, Wc3ChannelMember> by_name;
+    std::set<Wc3ToonIdentity> taken;
+    TRY(for_each_field(channel_info, [&](proto::Field const& field) -> CoreResult<> {
+        if (field.number != 5)
+            return {};
+        if (by_name.size() == JoinedChannels::most_members)
+            return wire_fault("channel roster exceeds the safety limit");
+        if (field.type != proto::WireType::Bytes)
+            return wire_fault("channel member is not bytes");
+        auto member = TRY(read_channel_member(field.bytes));
+        if (taken.insert(member.identity).second)
+            by_name.emplace(sort_key(member), std::move(member));
+        return {};
+    }));
+
+    Members members;
+    members.reserve(by_name.size());
+    for (auto& [key, member] : by_name)
+        members.push_back(std::move(member));
+    return members;
+}
+
+Wc3ChannelMember* find_member(JoinedChannel& channel, Wc3ToonIdentity const& identity)
+{
+    auto const found = std::ranges::find(channel.roster.members, identity, &Wc3ChannelMember::identity);
+    return found == channel.roster.members.end() ? nullptr : &*found;
+}
+
+} // namespace
+
+JoinedChannel const* JoinedChannels::in_slot(std::uint8_t slot) const
+{
+    auto const found = std::ranges::find(channels_, slot, [](auto& channel) { return channel.roster.slot; });
+    return found == channels_.end() ? nullptr : &*found;
+}
+
+JoinedChannel const* JoinedChannels::roster_ready() const
+{
+    if (auto const* const selected = selected_slot_ ? in_slot(*selected_slot_) : nullptr)
+        if (selected->has_roster())
+            return selected;
+    auto const first = std::ranges::find_if(channels_, &JoinedChannel::has_roster);
+    return first == channels_.end() ? nullptr : &*first;
+}
+
+CoreResult<> JoinedChannels::join(ByteView id, std::string name)
+{
+    auto* channel = with_id(id);
+    if (!channel)
+        channel = TRY(open(id, std::move(name)));
+    selected_slot_ = channel->roster.slot;
+    return {};
+}
+
+void JoinedChannels::leave(ByteView id, Activities& activities)
+{
+    if (auto* const channel = with_id(id))
+        close(*channel, Successor::Last, activities);
+}
+
+CoreResult<> JoinedChannels::on_channel_added(ByteView body, Activities& activities)
+{
+    auto const info = TRY(need_bytes(body, 1, "ChannelAdded has no channel info"));
+    auto const id = proto::find_bytes_field(info, 1).value_or(ByteView());
+    if (id.empty())
+        return wire_fault("channel has no id");
+    auto const name_field = TRY(need_bytes(info, 2, "channel has no name"));
+    auto const name = TRY(read_classic_text(name_field, "channel name"));
+    auto members = TRY(read_roster(info));
+
+    auto* channel = with_id(id);
+    if (!channel) {
+        channel = TRY(open(id, name));
+        selected_slot_ = selected_slot_.value_or(channel->roster.slot);
+    }
+    auto& roster = channel->roster;
+    roster.name = name;
+    roster.members = std::move(members);
+    channel->revision = ++roster_revision_;
+    activities.push_back({Wc3Activity::ChannelEntered{name, roster.members.size(), roster.slot}});
+    return {};
+}
+
+void JoinedChannels::on_channel_removed(ByteView body, Activities& activities)
+{
+    if (auto* const channel = named_in(body))
+        close(*channel, Successor::First, activities);
+}
+
+CoreResult<> JoinedChannels::on_member_joined(ByteView body, Activities& activities)
+{
+    auto* const channel = named_in(body);
+    if (!channel)
+        return {};
+    auto member = TRY(find_channel_member(body));
+    if (!member)
+        return {};
+    activities.push_back({Wc3Activity::MemberJoined{member->name, channel->roster.slot}});
+    if (!find_member(*channel, member->identity)) {
+        auto& members = channel->roster.members;
+        auto const place = std::ranges::upper_bound(members, sort_key(*member), {}, sort_key);
+        members.insert(place, *std::move(member));
+        note_change(*channel);
+    }
+    return {};
+}
+
+CoreResult<> JoinedChannels::on_member_left(ByteView body, Activities& activities)
+{
+    auto* const channel = named_in(body);
+    if (!channel)
+        return {};
+    auto name = TRY(find_member_name(body));
+    if (std::erase_if(channel->roster.members, [&](auto& member) { return member.name == name; }) > 0)
+        note_change(*channel);
+    activities.push_back({Wc3Activity::MemberLeft{std::move(name), channel->roster.slot}});
+    return {};
+}
+
+CoreResult<> JoinedChannels::on_message(ByteView body, Activities& activities)
+{
+    auto const* const channel = named_in(body);
+    if (!channel)
+        return {};
+    auto const message = TRY(need_bytes(body, 2, "chat callback has no message"));
+    auto const text_field = TRY(need_bytes(message, 1, "chat message has no text"));
+    auto text = TRY(read_classic_text(text_field, "chat message"));
+    activities.push_back({Wc3Activity::ChannelNotice{std::move(text), channel->roster.slot}});
+    return {};
+}
+
+CoreResult<> JoinedChannels::on_presence(ByteView body)
+{
+    if (body.empty())
+        return {};
+    auto const subject = TRY(read_presence_subject(body));
+    CoreResult<> outcome;
+    for (auto& channel : channels_) {
+        if (auto* const member = find_member(channel, subject)) {
+            auto const before = *member;
+            outcome = apply_member_presence(*member, body);
+            if (*member != before)
+                note_change(channel);
+        }
+    }
+    return outcome;
+}
+
+CoreResult<> JoinedChannels::on_presence_batch(ByteView body)
+{
+    return for_each_update(body, "BatchUpdateMemberPresence", [this](ByteView update) { return on_presence(update); });
+}
+
+JoinedChannel* JoinedChannels::with_id(ByteView id)
+{
+    auto const found =
+        std::ranges::find_if(channels_, [&](auto& channel) { return std::ranges::equal(channel.id, id); });
+    return found == channels_.end() ? nullptr : &*found;
+}
+
+JoinedChannel* JoinedChannels::named_in(ByteView notification)
+{
+    auto const id = proto::find_bytes_field(notification, 1);
+    return id ? with_id(*id) : nullptr;
+}
+
+CoreResult<JoinedChannel*> JoinedChannels::open(ByteView id, std::string name)
+{
+    if (channels_.size() == slot_count)
+        return wire_fault("too many simultaneous WC3 chat channels");
+    std::uint8_t slot = 0;
+    while (in_slot(slot))
+        ++slot;
+    channels_.push_back({secret_copy(id), {.name = std::move(name), .slot = slot}});
+    return &channels_.back();
+}
+
+void JoinedChannels::close(JoinedChannel& channel, Successor successor, Activities& activities)
+{
+    auto roster = std::move(channel.roster);
+    channels_.erase(channels_.begin() + (&channel - channels_.data()));
+    if (selected_slot_ == roster.slot) {
+        selected_slot_.reset();
+        for (auto const& other : channels_)
+            if (other.has_roster() && (!selected_slot_ || successor == Successor::Last))
+                selected_slot_ = other.roster.slot;
+    }
+    activities.push_back({Wc3Activity::ChannelLeft{roster.slot, std::move(roster.name), std::move(roster.members)}});
+}
+
+/// Those who come before the roster does are no roster yet.
+void JoinedChannels::note_change(JoinedChannel& channel)
+{
+    if (channel.has_roster())
+        channel.revision = ++roster_revision_;
+}
+
+} // namespace wc3

@@ -1,0 +1,109 @@
+#include "core/games/wc3/fields.h"
+
+#include "core/classic/text.h"
+#include "core/games/wc3/game.h"
+#include "system/unicode.h"
+
+namespace wc3 {
+namespace {
+
+bool has_controls(std::string_view text)
+{
+    for (std::size_t offset = 0; offset < text.size();)
+        if (unicode::is_control(unicode::next_character(text, offset)))
+            return true;
+    return false;
+}
+
+/// Empty for a plain text.
+std::string_view flaw_of(std::string_view text)
+{
+    if (text.empty() || text.size() > classic::longest_text)
+        return "has an invalid length";
+    if (!unicode::is_valid(text))
+        return "is not UTF-8";
+    return has_controls(text) ? "contains control characters" : "";
+}
+
+} // namespace
+
+tl::unexpected<CoreError> wire_fault(std::string_view text)
+{
+    return fail(game.wire_error(text));
+}
+
+CoreResult<ByteView> need_bytes(ByteView message, std::uint32_t number, std::string_view complaint)
+{
+    if (auto const bytes = proto::find_bytes_field(message, number))
+        return *bytes;
+    return wire_fault(complaint);
+}
+
+CoreResult<std::uint64_t> need_varint(ByteView message, std::uint32_t number, std::string_view complaint)
+{
+    if (auto const value = proto::find_varint_field(message, number))
+        return *value;
+    return wire_fault(complaint);
+}
+
+CoreResult<> for_each_field(ByteView message, std::function<CoreResult<>(proto::Field const&)> const& visit)
+{
+    proto::FieldReader reader(message);
+    while (true) {
+        auto const field = TRY(reader.next_field());
+        if (!field)
+            return {};
+        TRY(visit(*field));
+    }
+}
+
+CoreResult<> for_each_update(ByteView batch, std::string_view batch_name,
+                             std::function<CoreResult<>(ByteView update)> const& apply)
+{
+    CoreResult<> outcome;
+    auto const walked = for_each_field(batch, [&](proto::Field const& field) -> CoreResult<> {
+        if (field.number != 1)
+            return {};
+        auto applied = field.type == proto::WireType::Bytes
+                           ? apply(field.bytes)
+                           : wire_fault(fmt::format("{} contains a non-message update", batch_name));
+        if (outcome)
+            outcome = std::move(applied);
+        return {};
+    });
+    return outcome ? walked : outcome;
+}
+
+bool is_plain_text(std::string_view text)
+{
+    return flaw_of(text).empty();
+}
+
+CoreResult<std::string> read_classic_text(ByteView bytes, std::string_view label)
+{
+    if (auto const flaw = flaw_of(as_text(bytes)); !flaw.empty())
+        return wire_fault(fmt::format("{} {}", label, flaw));
+    return std::string(as_text(bytes));
+}
+
+CoreResult<std::string> read_optional_classic_text(std::optional<ByteView> bytes, std::string_view label)
+{
+    return bytes && !bytes->empty() ? read_classic_text(*bytes, label) : "";
+}
+
+CoreResult<bool> read_online_flag(ByteView message, std::uint32_t number)
+{
+    auto const value = proto::find_varint_field(message, number).value_or(0);
+    if (value > 1)
+        return wire_fault("OnlineStatusV3 contains a non-boolean value");
+    return value == 1;
+}
+
+CoreResult<> expect_empty_body(ByteView body, std::string_view method_name)
+{
+    if (!body.empty())
+        return wire_fault(fmt::format("{} returned an unexpected body", method_name));
+    return {};
+}
+
+} // namespace wc3

@@ -1,0 +1,36 @@
+#pragma once
+#include "core/wire/protobuf.h"
+
+#include <functional>
+
+/// The classic messages of this game have no schema. Each reader picks the fields that it needs, and of several with
+/// one number the first counts.
+namespace wc3 {
+
+/// A `ClassicWire` error whose text begins with "WC3: ".
+[[gnu::cold]] tl::unexpected<CoreError> wire_fault(std::string_view text);
+
+// Each fails with the complaint if the field is missing or of another kind.
+CoreResult<ByteView> need_bytes(ByteView message, std::uint32_t number, std::string_view complaint);
+CoreResult<std::uint64_t> need_varint(ByteView message, std::uint32_t number, std::string_view complaint);
+
+/// Stops at the first failure, be it the message's or the visitor's.
+CoreResult<> for_each_field(ByteView message, std::function<CoreResult<>(proto::Field const&)> const& visit);
+
+/// Applies each field 1 of a batch. A bad update does not keep those behind it from being applied; the first failure
+/// is returned at the end.
+CoreResult<> for_each_update(ByteView batch, std::string_view batch_name,
+                             std::function<CoreResult<>(ByteView update)> const& apply);
+
+/// 1 to 4096 bytes of UTF-8 without control characters: what the service takes as a text, and what we do.
+bool is_plain_text(std::string_view);
+CoreResult<std::string> read_classic_text(ByteView, std::string_view label);
+/// Empty for a field that is missing or empty.
+CoreResult<std::string> read_optional_classic_text(std::optional<ByteView>, std::string_view label);
+
+/// False unless the field is the varint 1.
+CoreResult<bool> read_online_flag(ByteView message, std::uint32_t number);
+
+CoreResult<> expect_empty_body(ByteView body, std::string_view method_name);
+
+} // namespace wc3

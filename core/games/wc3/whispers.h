@@ -1,0 +1,21 @@
+#pragma once
+#include "core/error.h"
+#include "core/games/wc3/records.h"
+#include "system/bytes.h"
+
+#include <map>
+
+namespace wc3 {
+
+enum class WhisperKind { Received, Echo };
+
+/// Remembers what whisper peers are called, since an echo need not say.
+class WhisperPeers {
+public:
+    CoreResult<Wc3Activity::Whisper> read_whisper(ByteView body, WhisperKind);
+
+private:
+    std::map<std::uint64_t, std::string> names_;
+};
+
+} // namespace wc3

@@ -1,0 +1,137 @@
+#include "core/session/wc3_loop.h"
+
+#include "core/games/wc3/offline_cookie.h"
+#include "core/session/chore.h"
+#include "core/session/wc3_emitters.h"
+
+namespace session {
+namespace {
+
+using Command = SessionCommand;
+
+constexpr auto heartbeat_interval = 15s;
+
+class Wc3Loop {
+public:
+    Wc3Loop(Worker& worker, wc3::Wc3ClassicSession chat, LiveFeedRecorder& recorder)
+        : client_(worker.client), credentials_(*worker.credentials), cookies_(worker.setting.environment),
+          clock_(worker.setting.clock), chat_(std::move(chat)), recorder_(recorder)
+    {}
+
+    CoreResult<> run()
+    {
+        tell_news();
+        client_.report(ConnectionStage::Done);
+        auto const ended = serve();
+        chat_.close();
+        recorder_.end_session();
+        if (ended && reports_offline_)
+            client_.report(ConnectionStage::Offline);
+        return ended;
+    }
+
+private:
+    CoreResult<> serve()
+    {
+        while (running_) {
+            auto const command = client_.poll_command();
+            auto done = command ? std::visit([this](auto& wish) { return obey(wish); }, command->value) : rest();
+            tell_news();
+            TRY(std::move(done));
+        }
+        return {};
+    }
+
+    CoreResult<> rest()
+    {
+        if (heartbeat_.take_turn(clock_.now()))
+            recorder_.heartbeat();
+        return chat_.pump(heartbeat_.due, client_.waker());
+    }
+
+    void tell_news()
+    {
+        emitters_.emit_wc3_chat_activity(chat_.take_pending_events());
+        emitters_.emit_wc3_channel_members(chat_.state().channels);
+        emitters_.emit_wc3_friends_snapshot(chat_.state().friends);
+        emitters_.emit_wc3_clan_snapshot(chat_.state().clan);
+        if (auto const cookie = chat_.take_pending_cookie())
+            complain_if_failed(cookies_.replace(cookie->view()));
+    }
+
+    // Commands that end the session
+
+    CoreResult<> obey(Command::Disconnect)
+    {
+        running_ = false;
+        return {};
+    }
+
+    CoreResult<> obey(Command::SignOut)
+    {
+        running_ = false;
+        auto const credential_removed = credentials_.remove();
+        auto const cookie_removed = cookies_.remove();
+        return credential_removed ? cookie_removed : credential_removed;
+    }
+
+    CoreResult<> obey(Command::Shutdown)
+    {
+        running_ = reports_offline_ = false;
+        return {};
+    }
+
+    // The others. One that breaks the connection leaves it to the next read to say so.
+
+    CoreResult<> obey(Command::InstallCredential const& wish) { return credentials_.store(wish.credential); }
+
+    CoreResult<> obey(Command::Wc3Join const& wish) { return survive(chat_.join_public_channel_named(wish.channel)); }
+
+    CoreResult<> obey(Command::Leave wish) { return survive(chat_.leave_channel(wish.slot)); }
+
+    CoreResult<> obey(Command::SendChat const& wish) { return survive(chat_.send_chat(wish.slot, wish.text)); }
+
+    CoreResult<> obey(Command::Whisper const& wish)
+    {
+        if (auto const* const account = std::get_if<WhisperTarget::Wc3Account>(&wish.target.value))
+            return survive(chat_.send_whisper(account->id, wish.text));
+        client_.report(ClientEvent::StatusLine{"WC3 whisper target has no AuroraFriends account identity"});
+        return {};
+    }
+
+    /// A second `Connect`, or a wish that belongs to another game.
+    CoreResult<> obey(auto const&) { return {}; }
+
+    CoreResult<> survive(CoreResult<> const& result)
+    {
+        complain_if_failed(result);
+        return {};
+    }
+
+    void complain_if_failed(CoreResult<> const& result)
+    {
+        if (!result)
+            client_.report(ClientEvent::StatusLine{result.error().to_string()});
+    }
+
+    ClientLine& client_;
+    CredentialStore& credentials_;
+    wc3::OfflineCookieStore const cookies_;
+    Clock const& clock_;
+    wc3::Wc3ClassicSession chat_;
+    LiveFeedRecorder& recorder_;
+
+    Wc3Emitters emitters_{client_, recorder_};
+    Chore heartbeat_{heartbeat_interval, clock_.now() + heartbeat_interval};
+    bool running_ = true;
+    bool reports_offline_ = true;
+};
+
+} // namespace
+
+CoreResult<> run_wc3_session(Worker& worker, wc3::Wc3ClassicSession chat, LiveFeedRecorder& recorder)
+{
+    return Wc3Loop(worker, std::move(chat), recorder).run();
+}
+
+} // namespace session

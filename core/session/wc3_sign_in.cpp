@@ -1,0 +1,177 @@
+#include "core/session/wc3_sign_in.h"
+
+#include "core/bgs/json/logon.h"
+#include "core/bgs/json/process_task.h"
+#include "core/games/wc3/account.h"
+#include "core/games/wc3/game.h"
+#include "core/games/wc3/offline_cookie.h"
+#include "core/session/account.h"
+#include "core/session/wc3_loop.h"
+#include "core/trace.h"
+
+namespace session {
+namespace {
+
+constexpr auto timeout = 30s;
+
+/// What the front door sends the client on with.
+struct Passage {
+    bgs::json::Logon logon;
+    bgs::json::GameAccountRef game_account;
+    SecretBytes ciid;
+    std::optional<std::uint32_t> region;
+    classic::ClassicHandoff handoff;
+};
+
+struct Wc3Session {
+    wc3::Wc3ClassicSession chat;
+    AccountSummary account;
+};
+
+enum class StoredCredential { Offer, Withhold };
+
+class Wc3SignIn final : bgs::SignInPort {
+public:
+    Wc3SignIn(Worker& worker, ConnectRequest const& request, ServiceProfile const& profile)
+        : worker_(worker), setting_(worker.setting), request_(request), profile_(profile),
+          cookies_(setting_.environment),
+          forget_web_cookies_(request.fresh_sign_in && !request.authoritative_account_id)
+    {}
+
+    CoreResult<Wc3Session> run()
+    {
+        bool const has_stored = !request_.fresh_sign_in && TRY(worker_.credentials->load()).has_value();
+        auto session = attempt(has_stored ? StoredCredential::Offer : StoredCredential::Withhold);
+        if (session || !(met_wrong_account_ || (has_stored && wc3::is_session_rejection(session.error()))))
+            return session;
+
+        trace::line("[W3] cached authorization did not match; minting a replacement");
+        (void)worker_.credentials->remove();
+        (void)cookies_.remove();
+        return attempt(StoredCredential::Withhold);
+    }
+
+private:
+    CoreResult<Wc3Session> attempt(StoredCredential stored)
+    {
+        auto const passage = TRY(pass_front_door(stored));
+
+        worker_.client.report(ConnectionStage::Native);
+        auto const host_identity = TRY(derive_host_identity());
+        auto const cookie = TRY(cookies_.read());
+        auto started = start_classic_session(passage, host_identity, cookie);
+        if (!started && cookie) {
+            // The cookie may be to blame, and the ticket is spent. The next attempt finds no cookie, so it is the last.
+            TRY(cookies_.remove());
+            return attempt(StoredCredential::Offer);
+        }
+        auto chat = TRY(std::move(started));
+        TRY(keep_cookie(chat));
+
+        worker_.client.report(ConnectionStage::Chat);
+        TRY(chat.enter_first_channel());
+        TRY(keep_cookie(chat));
+        return Wc3Session{std::move(chat), {passage.logon.account_id, passage.logon.battle_tag, {}, passage.region}};
+    }
+
+    CoreResult<Passage> pass_front_door(StoredCredential stored)
+    {
+        worker_.client.report(ConnectionStage::Web);
+        auto door =
+            TRY(bgs::json::JsonRpcConnection::open(wc3::game, profile_, timeout, setting_.clock, setting_.random));
+        TRY(door.connect());
+        auto logon = TRY(log_on(door, stored));
+
+        worker_.client.report(ConnectionStage::Game);
+        auto const domain = TRY(profile_.text(service_field::service_domain));
+        auto const game_account = TRY(wc3::select_game_account(logon.game_accounts, door.connected_region));
+        auto handoff = TRY(bgs::json::request_classic_handoff(door, logon.account_id, game_account.id, domain));
+        auto const credential = TRY(door.generate_auth_token());
+        TRY(worker_.credentials->store(credential));
+        door.close();
+        return Passage{std::move(logon), game_account, *std::move(door.ciid), door.connected_region,
+                       std::move(handoff)};
+    }
+
+    CoreResult<bgs::json::Logon> log_on(bgs::json::JsonRpcConnection& door, StoredCredential stored)
+    {
+        auto account_domain = TRY(profile_.text(service_field::account_domain));
+        bgs::SignInContext context{*this, std::move(account_domain)};
+        if (stored == StoredCredential::Offer)
+            context.offered_credential = TRY(worker_.credentials->load());
+        auto logon = TRY(bgs::json::log_on(door, context));
+        trace::line_fmt("[W3] account battletag={} region={}", trace::optional_text(logon.battle_tag),
+                        trace::optional_text(door.connected_region));
+
+        auto const checked = check_authoritative_account(worker_.product, request_, logon.account_id, logon.battle_tag);
+        met_wrong_account_ = !checked;
+        // A page that remembers its user would only lead to the wrong account again.
+        forget_web_cookies_ = met_wrong_account_ && context.web_sign_in_used;
+        if (!checked)
+            return fail(checked.error());
+        return logon;
+    }
+
+    CoreResult<Bytes> derive_host_identity() const
+    {
+        return setting_.host.derive_host_identity(setting_.environment, setting_.random).map_error([](Error error) {
+            return CoreError(CoreError::Authentication, error.within("WC3 client identity").text);
+        });
+    }
+
+    CoreResult<wc3::Wc3ClassicSession> start_classic_session(Passage const& passage, ByteView host_identity,
+                                                             std::optional<SecretBytes> const& cookie) const
+    {
+        if (!passage.region)
+            return fail(wc3::game.wire_error("BGS Connect returned no region"));
+        auto channel = TRY(classic::ClassicChannel::open(wc3::game, passage.handoff, profile_, timeout, setting_.clock,
+                                                         setting_.random));
+        wc3::SessionProof const proof{
+            .ticket = passage.handoff.ticket.view(),
+            .session_key = passage.logon.session_key->view(),
+            .ciid = passage.ciid.view(),
+            .account_id = passage.logon.account_id,
+            .connected_region = *passage.region,
+            .game_account = passage.game_account,
+            .host_identity = host_identity,
+            .offline_cookie = cookie ? cookie->view() : ByteView(),
+        };
+        return wc3::Wc3ClassicSession::start(std::move(channel), proof, timeout, setting_.random);
+    }
+
+    CoreResult<> keep_cookie(wc3::Wc3ClassicSession& chat) const
+    {
+        auto const cookie = chat.take_pending_cookie();
+        return cookie ? cookies_.replace(cookie->view()) : CoreResult<>();
+    }
+
+    CoreResult<> delete_credential() override { return worker_.credentials->remove(); }
+    void pause_watchdog(bool) override {}
+
+    CoreResult<SecretBytes> request_web_sign_in(Url page) override
+    {
+        return worker_.client.request_web_sign_in(std::move(page), forget_web_cookies_, worker_.product);
+    }
+
+    Worker& worker_;
+    WorkerSetting const& setting_;
+    ConnectRequest const& request_;
+    ServiceProfile const& profile_;
+    wc3::OfflineCookieStore const cookies_;
+    bool forget_web_cookies_;
+    bool met_wrong_account_ = false;
+};
+
+} // namespace
+
+CoreResult<> sign_in_wc3(Worker& worker, ConnectRequest const& request)
+{
+    auto const profile = TRY(ServiceProfile::load(worker.setting.environment, worker.setting.resources));
+    auto session = TRY(Wc3SignIn(worker, request, profile).run());
+    worker.client.report(ClientEvent::AccountGames{session.account});
+    worker.client.report(ClientEvent::Wc3PublicChannels{session.chat.public_channel_names()});
+    auto const recorder = worker.recorders->recorder_for(worker.product, session.account.battle_tag);
+    return run_wc3_session(worker, std::move(session.chat), *recorder);
+}
+
+} // namespace session

@@ -1,0 +1,30 @@
+#pragma once
+#include "core/games/wc3/message.h"
+#include "realm/wc3/people.h"
+
+#include <span>
+
+/// What the Warcraft III service says, field by field.
+namespace realm::wc3_message {
+
+using Players = std::span<Wc3Player* const>;
+using wc3::Message;
+
+Message auth_session_reply(ByteView session_key, std::size_t players_online);
+Message toons(Wc3Player const&);
+
+Message channel_added(Wc3Channel const&);
+/// For one who joins or leaves.
+Message member_change(Wc3Channel const&, Wc3Player const&);
+Message presence(Wc3Player const&);
+Message presence_batch(Players);
+/// The service has no field for the speaker, who is named in the text.
+Message line(Wc3Channel const&, Wc3Player const& speaker, std::string_view text);
+Message whisper(Wc3Player const& peer, std::string_view text);
+
+/// Adds or updates those who are friends, and removes the others.
+Message friend_updates(Players);
+Message my_clan(Wc3Clan const&);
+Message clan_members(Wc3Clan const&, Players);
+
+} // namespace realm::wc3_message
