@@ -181,9 +181,8 @@ private:
             .clock = real_clock(),
             .environment = environment,
             .start_session =
-                [environment](ProductKind product) {
-                    return session::start_network_thread(product, std::make_unique<session::LiveFeedRecorderFactory>(),
-                                                         {.environment = environment});
+                [environment](ProductKind product, app::Recorders recorders) {
+                    return session::start_network_thread(product, std::move(recorders), {.environment = environment});
                 },
             .open_sign_in_window =
                 [this](session::WebSignInRequest request) {

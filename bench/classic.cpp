@@ -70,8 +70,29 @@ std::optional<std::string> line_in_remastered(ClientEvent const& event)
     return chat ? chat->message.text : std::nullopt;
 }
 
+Crowd gather_in_warcraft3(realm::Realm& realm, Overhear overhear)
+{
+    auto& world = realm.wc3_world();
+    world.intercept(std::move(overhear));
+    auto& channel = world.stage()->channels().front();
+    auto const members = world.stage()->populate(channel, member_count);
+    return {[&, members](std::size_t member, auto const& text) { world.stage()->say(*members[member], channel, text); },
+            [&, members](std::size_t member, realm::Mood mood) { world.stage()->set_mood(*members[member], mood); }};
+}
+
+std::optional<std::string> line_in_warcraft3(ClientEvent const& event)
+{
+    constexpr std::string_view after_speaker = ": ";
+    auto const* const chat = event.get_if<ClientEvent::Wc3Chat>();
+    auto const* const line = chat ? std::get_if<wc3::Wc3Activity::ChannelNotice>(&chat->activity.what) : nullptr;
+    if (!line)
+        return std::nullopt;
+    return line->text.substr(line->text.find(after_speaker) + after_speaker.size());
+}
+
 constexpr Game games[] = {
     {ProductKind::Remastered, gather_in_remastered, line_in_remastered},
+    {ProductKind::Warcraft3, gather_in_warcraft3, line_in_warcraft3},
 };
 
 std::string line_number(int number)

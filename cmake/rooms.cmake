@@ -10,17 +10,20 @@ file(CREATE_LINK ${PROJECT_SOURCE_DIR}/resources ${CMAKE_RUNTIME_OUTPUT_DIRECTOR
 
 include_directories(${PROJECT_SOURCE_DIR})
 
-# add_room(NAME [USES lib...] [HIDES lib...] [TESTS_USE lib...])
+# add_room(NAME [USES lib...] [HIDES lib...] [TESTS_USE lib...] [WITHOUT folder...])
 #
 # Sorts every source below the calling folder into up to three targets:
 #   NAME          the library. Its headers may include what it USES; what it HIDES stays inside
 #   NAME_testing  what lies under a `testing/` folder, for tests, pictures and measurements
 #   NAME_test     every `*_test.cpp`
-# A `main.cpp` belongs to a program, which the caller adds itself.
+# A `main.cpp` belongs to a program, which the caller adds itself. A folder named after WITHOUT is a room of its own.
 function(add_room name)
-    cmake_parse_arguments(PARSE_ARGV 1 room "" "" "USES;HIDES;TESTS_USE")
+    cmake_parse_arguments(PARSE_ARGV 1 room "" "" "USES;HIDES;TESTS_USE;WITHOUT")
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.cpp)
     list(FILTER sources EXCLUDE REGEX "(^|/)main\\.cpp$")
+    foreach(folder ${room_WITHOUT})
+        list(FILTER sources EXCLUDE REGEX "^${folder}/")
+    endforeach()
     take_matching(sources "_test\\.cpp$" tests)
     take_matching(sources "(^|/)testing/" testing)
 

@@ -29,6 +29,8 @@ void Realm::cut_connections()
 
 Result<> Realm::open_servers()
 {
+    live_ = TRY(LiveService::open(premises_));
+
     auto const depot_identity = TRY(premises_.identity_for(Depot::host_names()));
     depot_ = TRY(premises_.reopen("depot", [&](std::uint16_t port) {
         return http::serve(port, depot_identity, std::bind_front(&Depot::answer, &world_.depot()));

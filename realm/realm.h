@@ -2,6 +2,7 @@
 #include "realm/admissions.h"
 #include "realm/classic/edge.h"
 #include "realm/front_door/front_door.h"
+#include "realm/live/live_service.h"
 #include "realm/native/gate.h"
 #include "realm/premises.h"
 #include "realm/releases/releases.h"
@@ -24,6 +25,7 @@ public:
 
     FrontDoor& front_door() { return *front_door_; }
     ChatWorld& world() { return world_; }
+    LiveService& live() { return *live_; }
     ScrWorld& scr_world() { return scr_world_; }
     Wc3World& wc3_world() { return wc3_world_; }
 
@@ -47,6 +49,7 @@ private:
     Wc3World wc3_world_;
 
     // Last, so that their threads end before what they use.
+    std::unique_ptr<LiveService> live_;
     std::optional<net::Server> depot_;
     std::optional<net::Server> native_;
     std::optional<ClassicEdge> classic_edge_;

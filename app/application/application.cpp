@@ -23,28 +23,26 @@ namespace {
 constexpr toolkit::Size first_size{1180, 780};
 constexpr toolkit::Size least_size{860, 540};
 
-/// A profile that can't be read is reported by the first connection.
-std::vector<std::string> picture_hosts(Environment const& environment)
-{
-    auto const profile = ServiceProfile::load(environment, folders::resources()).value_or(ServiceProfile());
-    return {profile.text_or_empty(service_field::first_picture_host),
-            profile.text_or_empty(service_field::second_picture_host)};
-}
-
 Surroundings real_surroundings(Environment const& environment)
 {
+    // A profile that can't be read is reported by the first connection.
+    auto const profile = ServiceProfile::load(environment, folders::resources()).value_or(ServiceProfile());
+    auto const web = std::make_shared<http::NetworkClient>();
     return {
         .clock = real_clock(),
         .environment = environment,
         .data_folder = folders::user_data(environment),
         .start_session =
-            [](ProductKind product) {
-                return session::start_network_thread(product, std::make_unique<session::LiveFeedRecorderFactory>());
+            [](ProductKind product, Recorders recorders) {
+                return session::start_network_thread(product, std::move(recorders));
             },
         .open_sign_in_window =
             [](session::WebSignInRequest request) { return std::make_shared<WebAuthWindow>(std::move(request)); },
-        .web = std::make_shared<http::NetworkClient>(),
-        .picture_hosts = picture_hosts(environment),
+        .web = web,
+        .picture_hosts = {profile.text_or_empty(service_field::first_picture_host),
+                          profile.text_or_empty(service_field::second_picture_host)},
+        .uplink = UplinkSetting{environment, folders::user_data(environment),
+                                profile.text_or_empty(service_field::live_endpoint), web},
         .start_update_engine = update_engine_starter(environment),
     };
 }

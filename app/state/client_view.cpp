@@ -1,6 +1,9 @@
 #include "app/state/client_view.h"
 
 #include "app/state/timing.h"
+#include "app/uplink/uplink.h"
+#include "toolkit/task.h"
+#include "toolkit/window.h"
 
 namespace app {
 namespace {
@@ -24,6 +27,7 @@ GamesPicker::Start games_start(LaunchSwitches const& switches)
 OmbrivantelView::OmbrivantelView(Surroundings outside, PerProduct<GameSurface> of_games)
     : surroundings(std::move(outside)), switches(LaunchSwitches::read(surroundings.environment)),
       preferences(surroundings.data_folder), surfaces(of_games),
+      live_link(std::make_shared<LiveLinkShared>([] { toolkit::post(toolkit::request_frame); })),
       games(games_start(switches), now()), settings{preferences.load_settings()}, frame_instant(now())
 {
     for (auto const product : all_products)

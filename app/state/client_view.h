@@ -16,6 +16,7 @@
 
 namespace app {
 
+class LiveLinkHandle;
 struct Sc2UiState;
 struct ScrUiState;
 struct Wc3UiState;
@@ -39,7 +40,7 @@ struct OmbrivantelView {
     OmbrivantelView(Surroundings, PerProduct<GameSurface>);
     OmbrivantelView(OmbrivantelView const&) = delete;
     OmbrivantelView& operator=(OmbrivantelView const&) = delete;
-    /// Closes the sign-in window and tells the workers to end, without waiting for them.
+    /// Closes the sign-in window and tells the workers to end. It waits for nothing but the Live link's last batches.
     ~OmbrivantelView();
 
     Surroundings const surroundings;
@@ -63,7 +64,8 @@ struct OmbrivantelView {
 
     // The services beside the games.
     std::optional<UpdateEngine> update_engine;
-    std::shared_ptr<LiveLinkShared> const live_link = std::make_shared<LiveLinkShared>();
+    std::shared_ptr<LiveLinkShared> const live_link;
+    std::unique_ptr<LiveLinkHandle> uplink;
 
     // The screens, and what lies above them.
     GamesPicker games;

@@ -1,6 +1,7 @@
 #include "app/testing/realm_client.h"
 
 #include "realm/testing/web_user.h"
+#include "system/http/client.h"
 
 #include <algorithm>
 
@@ -20,6 +21,8 @@ Environment::Variables on_realm(Environment::Variables variables, realm::Realm c
 
 RealmClient::RealmClient(Environment::Variables variables) : TestClient(on_realm(std::move(variables), *realm))
 {
+    uplink.emplace(environment(), folders::user_data(environment()), realm->live().endpoint(),
+                   std::make_shared<http::NetworkClient>());
     start();
 }
 
@@ -47,10 +50,9 @@ void RealmClient::await_text(std::string_view text)
     await(text, [this, text] { return window().shows(text); });
 }
 
-session::WorkerHandle RealmClient::start_session(ProductKind product)
+session::WorkerHandle RealmClient::start_session(ProductKind product, Recorders recorders)
 {
-    return session::start_network_thread(product, std::make_unique<session::LiveFeedRecorderFactory>(),
-                                         {.environment = environment()});
+    return session::start_network_thread(product, std::move(recorders), {.environment = environment()});
 }
 
 SignInWindow RealmClient::open_sign_in_window(session::WebSignInRequest request)

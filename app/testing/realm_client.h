@@ -27,7 +27,7 @@ public:
     int web_sign_ins = 0;
 
 private:
-    session::WorkerHandle start_session(ProductKind) override;
+    session::WorkerHandle start_session(ProductKind, Recorders) override;
     SignInWindow open_sign_in_window(session::WebSignInRequest) override;
 };
 

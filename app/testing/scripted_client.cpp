@@ -53,7 +53,7 @@ void ScriptedClient::confirm_join(ConversationKey key, std::uint8_t slot, std::v
     advance(ControllerPump::tick_spacing);
 }
 
-session::WorkerHandle ScriptedClient::start_session(ProductKind product)
+session::WorkerHandle ScriptedClient::start_session(ProductKind product, Recorders)
 {
     return worker(product).start();
 }

@@ -39,7 +39,7 @@ public:
     session::WebSignInRequest* sign_in_request() const { return sign_in_request_.lock().get(); }
 
 private:
-    session::WorkerHandle start_session(ProductKind) override;
+    session::WorkerHandle start_session(ProductKind, Recorders) override;
     SignInWindow open_sign_in_window(session::WebSignInRequest) override;
 
     PerProduct<ScriptedWorker> workers_;

@@ -163,7 +163,7 @@ Surroundings StagedChat::surroundings(Environment::Variables variables)
 {
     return {.clock = clock_,
             .environment = Environment(std::move(variables)),
-            .start_session = [this](ProductKind product) { return workers_[index_of(product)].start(); }};
+            .start_session = [this](ProductKind product, Recorders) { return workers_[index_of(product)].start(); }};
 }
 
 } // namespace app

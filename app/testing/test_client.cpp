@@ -28,10 +28,11 @@ void TestClient::start()
         .clock = clock_,
         .environment = environment_,
         .data_folder = folders::user_data(environment_),
-        .start_session = [this](ProductKind product) { return start_session(product); },
+        .start_session = std::bind_front(&TestClient::start_session, this),
         .open_sign_in_window =
             [this](session::WebSignInRequest request) { return open_sign_in_window(std::move(request)); },
         .web = web,
+        .uplink = uplink,
         .start_update_engine = start_update_engine,
     });
 }
@@ -77,7 +78,7 @@ void TestClient::say(std::string_view line)
     window().key("enter");
 }
 
-session::WorkerHandle TestClient::start_session(ProductKind)
+session::WorkerHandle TestClient::start_session(ProductKind, Recorders)
 {
     panic("this client has nothing to connect to");
 }

@@ -36,6 +36,8 @@ public:
     std::function<UpdateEngine()> start_update_engine;
     /// Lets it fetch linked pictures from its next start on.
     std::shared_ptr<http::Client const> web;
+    /// Gives it a Live link from its next start on.
+    std::optional<UplinkSetting> uplink;
 
 protected:
     /// The folder for the user's data is added to the variables.
@@ -46,7 +48,7 @@ protected:
 
     Environment const& environment() const { return environment_; }
 
-    virtual session::WorkerHandle start_session(ProductKind);
+    virtual session::WorkerHandle start_session(ProductKind, Recorders);
     virtual SignInWindow open_sign_in_window(session::WebSignInRequest);
 
 private:

@@ -1,8 +1,5 @@
 #include "app/uplink/live_link.h"
 
-#include "toolkit/application.h"
-#include "toolkit/window.h"
-
 #include <utility>
 
 namespace app {
@@ -15,15 +12,11 @@ LiveLinkShared::Text LiveLinkShared::read(Text const& slot) const
 
 void LiveLinkShared::write(Text& slot, Text text)
 {
-    std::scoped_lock const lock(mutex_);
-    if (std::exchange(slot, text) != text)
-        toolkit::post(toolkit::request_frame);
-}
-
-void copy_live_link(LiveLinkShared const& link)
-{
-    if (auto const url = link.link_url())
-        toolkit::write_clipboard(*url);
+    std::unique_lock lock(mutex_);
+    bool const differs = std::exchange(slot, text) != text;
+    lock.unlock();
+    if (differs)
+        changed_();
 }
 
 } // namespace app

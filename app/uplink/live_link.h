@@ -1,15 +1,19 @@
 #pragma once
 
+#include <functional>
 #include <mutex>
 #include <optional>
 #include <string>
 
 namespace app {
 
-/// What the settings show of the Live link. Any thread may read and write it; a change redraws the windows.
+/// What the settings show of the Live link. Any thread may read and write it.
 class LiveLinkShared {
 public:
     using Text = std::optional<std::string>;
+
+    /// `changed` runs on the thread that made the change.
+    explicit LiveLinkShared(std::function<void()> changed = [] {}) : changed_(std::move(changed)) {}
 
     /// The address of the public page.
     Text link_url() const { return read(link_url_); }
@@ -23,11 +27,9 @@ private:
     Text read(Text const& slot) const;
     void write(Text& slot, Text);
 
+    std::function<void()> const changed_;
     mutable std::mutex mutex_;
     Text link_url_, status_text_;
 };
-
-/// Puts the link on the clipboard, if there is one.
-void copy_live_link(LiveLinkShared const&);
 
 } // namespace app

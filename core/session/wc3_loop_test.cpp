@@ -164,6 +164,21 @@ TEST_F(Wc3Loop, ASignOutTakesTheCookieEvenIfTheCredentialStays)
     EXPECT_FALSE(has_cookie());
 }
 
+TEST_F(Wc3Loop, LivelyResidentsGreetAndAnswer)
+{
+    realm.reset();
+    realm = must(realm::Realm::start(folder / "realm", realm::Residents::Lively));
+    connect();
+    client.await<ClientEvent::Wc3Chat>([](auto const& told) {
+        auto const* const line = std::get_if<wc3::Wc3Activity::ChannelNotice>(&told.activity.what);
+        return line && line->text.find("Mira") != std::string::npos;
+    });
+    client.send(Command::SendChat{"thanks, Kestrel", 0});
+    EXPECT_EQ(lines_until(client, "any time").back(), "at 0: Kestrel: any time");
+    client.send(Command::Whisper{"Juniper", "bye", {WhisperTarget::Wc3Account{resident("Juniper").account_id}}});
+    EXPECT_THAT(lines_until(client, "see you, Mira").back(), testing::StartsWith("from Juniper#"));
+}
+
 struct Listening final : LiveFeedRecorder, LiveFeedRecorderFactory {
     explicit Listening(Words& heard) : heard(heard) {}
 

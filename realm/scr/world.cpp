@@ -1,7 +1,5 @@
 #include "realm/scr/world.h"
 
-#include "realm/scr/visit.h"
-
 #include <algorithm>
 
 namespace realm {
@@ -66,32 +64,6 @@ private:
 
 } // namespace
 
-ScrWorld::ScrWorld(Residents residents)
-{
-    if (residents != Residents::None)
-        bring_in_cast(stage_);
-    if (residents == Residents::Lively) {
-        scene_ = std::make_unique<Scene>(stage_);
-        life_ = std::make_unique<ClassicLife>(ProductKind::Remastered, *scene_, mutex_);
-    }
-}
-
-void ScrWorld::serve(ClassicLink& link, Admissions& admissions)
-{
-    ScrVisit visit(link, admissions, stage_, life_.get());
-    while (auto const request = link.next_request()) {
-        std::scoped_lock const lock(mutex_);
-        if (!interceptor_ || !interceptor_(link, *request))
-            visit.answer(*request);
-    }
-    std::scoped_lock const lock(mutex_);
-    visit.end();
-}
-
-void ScrWorld::intercept(Interceptor interceptor)
-{
-    std::scoped_lock const lock(mutex_);
-    interceptor_ = std::move(interceptor);
-}
+ScrWorld::ScrWorld(Residents residents) : ClassicWorld(ProductKind::Remastered, residents, std::in_place_type<Scene>) {}
 
 } // namespace realm

@@ -1,7 +1,5 @@
 #include "realm/wc3/world.h"
 
-#include "realm/wc3/visit.h"
-
 namespace realm {
 namespace {
 
@@ -49,32 +47,6 @@ private:
 
 } // namespace
 
-Wc3World::Wc3World(Residents residents)
-{
-    if (residents != Residents::None)
-        bring_in_cast(stage_);
-    if (residents == Residents::Lively) {
-        scene_ = std::make_unique<Scene>(stage_);
-        life_ = std::make_unique<ClassicLife>(ProductKind::Warcraft3, *scene_, mutex_);
-    }
-}
-
-void Wc3World::serve(ClassicLink& link, Admissions& admissions)
-{
-    Wc3Visit visit(link, admissions, stage_, life_.get());
-    while (auto const request = link.next_request()) {
-        std::scoped_lock const lock(mutex_);
-        if (!interceptor_ || !interceptor_(link, *request))
-            visit.answer(*request);
-    }
-    std::scoped_lock const lock(mutex_);
-    visit.end();
-}
-
-void Wc3World::intercept(Interceptor interceptor)
-{
-    std::scoped_lock const lock(mutex_);
-    interceptor_ = std::move(interceptor);
-}
+Wc3World::Wc3World(Residents residents) : ClassicWorld(ProductKind::Warcraft3, residents, std::in_place_type<Scene>) {}
 
 } // namespace realm

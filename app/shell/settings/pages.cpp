@@ -1,7 +1,9 @@
 #include "app/shell/settings/pages.h"
 
 #include "app/preferences/chat_backgrounds.h"
+#include "app/uplink/uplink.h"
 #include "system/strings.h"
+#include "toolkit/application.h"
 #include "ui/products/controls.h"
 #include "ui/products/modal/contents.h"
 #include "ui/products/release_notes/style.h"
@@ -84,6 +86,13 @@ Element background_tile(OmbrivantelView& view, ProductKind game, std::size_t row
         .child(name);
 }
 
+void toggle(OmbrivantelView& view, Setting setting)
+{
+    view.settings.toggle(setting, view.preferences, view.now());
+    if (setting == Setting::LiveUplink && view.uplink)
+        view.uplink->set_enabled(view.settings.live_uplink_enabled);
+}
+
 Element switch_row(OmbrivantelView& view, SwitchRow const& row)
 {
     constexpr float faintest_tick = 0.01f;
@@ -93,8 +102,7 @@ Element switch_row(OmbrivantelView& view, SwitchRow const& row)
     auto const line = div().id({row.id, row.id_number}).h(row_height).fixed().row().items(Align::Center).pad_x(12);
     return offering_help(line, view.settings, row.hover_id)
         .hover([ground = ui::ReleaseNotesStyle::of(style).table_rule.fade(0.3f)](Refinement look) { look.bg(ground); })
-        .on_click(
-            [view = &view, setting = row.setting] { view->settings.toggle(setting, view->preferences, view->now()); })
+        .on_click([view = &view, setting = row.setting] { toggle(*view, setting); })
         .child(div().w(32).fixed().row().child(ui::settings_checkbox_row(style, knob > faintest_tick, knob)))
         .child(row.help.title);
 }
@@ -104,6 +112,12 @@ std::string why_no_link(OmbrivantelView const& view)
     if (!view.settings.live_uplink_enabled)
         return "Switch on Live to get a link.";
     return view.live_link->status_text().value_or("Waiting for your Live link…");
+}
+
+void copy_live_link(LiveLinkShared const& link)
+{
+    if (auto const url = link.link_url())
+        toolkit::write_clipboard(*url);
 }
 
 Element live_link_row(OmbrivantelView const& view)

@@ -22,7 +22,7 @@ CoreResult<> for_each_field(ByteView message, std::function<CoreResult<>(proto::
 CoreResult<> for_each_update(ByteView batch, std::string_view batch_name,
                              std::function<CoreResult<>(ByteView update)> const& apply);
 
-/// 1 to 4096 bytes of UTF-8 without control characters: what the service takes as a text, and what we do.
+/// 1 to 4096 bytes of UTF-8 without control characters.
 bool is_plain_text(std::string_view);
 CoreResult<std::string> read_classic_text(ByteView, std::string_view label);
 /// Empty for a field that is missing or empty.

@@ -1,5 +1,6 @@
 #include "core/games/wc3/session.h"
 
+#include "core/classic/text.h"
 #include "core/games/wc3/fields.h"
 #include "core/games/wc3/game.h"
 #include "core/games/wc3/replies.h"
@@ -111,7 +112,7 @@ CoreResult<> Wc3ClassicSession::leave_channel(std::uint8_t slot)
 CoreResult<> Wc3ClassicSession::send_chat(std::uint8_t slot, std::string_view typed)
 {
     auto const text = unicode::trim(typed);
-    if (!is_plain_text(text))
+    if (!classic::is_sendable(text))
         return fail(CoreError::ClassicWire, "chat message is empty, too long, or contains controls");
     auto const* const channel = state_.channels.in_slot(slot);
     if (!channel)
@@ -130,7 +131,7 @@ CoreResult<> Wc3ClassicSession::send_whisper(std::uint64_t account_id, std::stri
     if (account_id == 0)
         return wire_fault("whisper account id must be positive");
     auto const text = unicode::trim(typed);
-    if (!is_plain_text(text))
+    if (!classic::is_sendable(text))
         return wire_fault("whisper message is empty, too long, or contains controls");
 
     auto const reply = TRY(call(method::send_whisper, Message().number(1, account_id).text(2, text)));

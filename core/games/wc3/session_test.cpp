@@ -1,10 +1,9 @@
 #include "core/games/wc3/session.h"
 
+#include "core/classic/testing/scripted_edge.h"
 #include "core/games/wc3/game.h"
 #include "core/games/wc3/testing/event_text.h"
 #include "core/games/wc3/testing/messages.h"
-#include "core/wire/testing/scripted_peer.h"
-#include "system/testing/results.h"
 
 #include <gtest/gtest.h>
 
@@ -25,15 +24,7 @@ struct Wc3Session : testing::Test {
         Message channels = Message().text(1, "A").text(1, "Zoë").text(1, "\xff");
     };
 
-    void say(ClassicHeader const& header, ByteView body)
-    {
-        peer.say_frame(wire::frames::Opcode::Binary, must(ClassicFrame::encode(header, body)));
-    }
-    void notify(classic::Method called, ByteView body) { say(ClassicHeader::request(called, 1), body); }
-    void reply(classic::Method called, ByteView body = {})
-    {
-        say(ClassicHeader::request(called, ++token).reply(), body);
-    }
+    void reply(classic::Method called, ByteView body = {}) { peer.reply(called, ++token, body); }
 
     CoreResult<Wc3ClassicSession> start(Start const& replies)
     {
@@ -44,24 +35,23 @@ struct Wc3Session : testing::Test {
         reply(method::list_public_channels, replies.channels);
         Bytes key(64);
         std::iota(key.begin(), key.end(), 0);
-        return Wc3ClassicSession::start({peer.websocket(wire::Policy::ClassicEdge), game}, {.session_key = key},
-                                        peer.timeout, random);
+        return Wc3ClassicSession::start(peer.channel_for(game), {.session_key = key}, peer.timeout, random);
     }
 
     Wc3ClassicSession start_in_a()
     {
         auto session = must(start({}));
         reply(method::join_channel, about("A"));
-        notify(method::channel_added, channel("A", {member("Mira", 1)}));
+        peer.notify(method::channel_added, channel("A", {member("Mira", 1)}));
         must(session.enter_first_channel());
         EXPECT_EQ(text_of(session.take_pending_events()), "entered A with 1 at 0");
         return session;
     }
 
     CoreResult<> pump(Wc3ClassicSession& session) { return session.pump(peer.clock.now() + 1s, waker); }
-    ClassicFrame last_heard() const { return must(ClassicFrame::decode(peer.heard_payloads().back())); }
+    ClassicFrame last_heard() const { return peer.heard_frames().back(); }
 
-    wire::ScriptedPeer peer;
+    classic::ScriptedEdge peer;
     SeededRandom random;
     net::Waker waker;
     std::uint32_t token = 0;
@@ -115,14 +105,14 @@ TEST_F(Wc3Session, WhatTheServiceWouldRefuseIsNotSent)
 TEST_F(Wc3Session, AMalformedNotificationCostsNoOtherAndNoSend)
 {
     auto session = start_in_a();
-    notify(method::channel_message, line("A", "before"));
-    notify(method::whisper_received, Message().number(1, 7).text(2, "two\nlines").text(3, "Nova#1"));
-    notify(method::cookie_update, Message().text(1, "older"));
-    notify(method::cookie_update, Message().text(1, "newer"));
-    notify(method::cookie_update, {});
-    notify({1, 2}, {});
-    notify(method::received_my_clan, my_clan(5, ""));
-    notify(method::channel_message, line("A", "after"));
+    peer.notify(method::channel_message, line("A", "before"));
+    peer.notify(method::whisper_received, Message().number(1, 7).text(2, "two\nlines").text(3, "Nova#1"));
+    peer.notify(method::cookie_update, Message().text(1, "older"));
+    peer.notify(method::cookie_update, Message().text(1, "newer"));
+    peer.notify(method::cookie_update, {});
+    peer.notify({1, 2}, {});
+    peer.notify(method::received_my_clan, my_clan(5, ""));
+    peer.notify(method::channel_message, line("A", "after"));
     reply(method::send_message);
     must(session.send_chat(0, "hi"));
     EXPECT_EQ(text_of(session.take_pending_events()), "at 0: before | at 0: after");
@@ -145,9 +135,7 @@ TEST_F(Wc3Session, AnOddReplyFailsItsRequestAndChangesNothing)
     reply(method::join_channel, about(""));
     EXPECT_EQ(session.join_public_channel_named("Zoë").error().detail(), "WC3: JoinChannel returned no channel id");
 
-    auto refusal = ClassicHeader::request(method::send_whisper, ++token).reply();
-    refusal.status = 3;
-    say(refusal, {});
+    peer.reply(method::send_whisper, ++token, {}, 3);
     EXPECT_EQ(session.send_whisper(7, "hi").error().detail(), "WC3: VorazaZovi.SendWhisper failed with status 3");
     EXPECT_EQ(session.state().channels.list().size(), 1u);
 }
@@ -155,8 +143,8 @@ TEST_F(Wc3Session, AnOddReplyFailsItsRequestAndChangesNothing)
 TEST_F(Wc3Session, LeavingSparesAChannelThatTookOverTheSlot)
 {
     auto session = start_in_a();
-    notify(method::channel_removed, about("A"));
-    notify(method::channel_added, channel("B", {}));
+    peer.notify(method::channel_removed, about("A"));
+    peer.notify(method::channel_added, channel("B", {}));
     reply(method::leave_channel);
     must(session.leave_channel(0));
     EXPECT_EQ(text_of(session.take_pending_events()), "left A at 0 | entered B with 0 at 0");
@@ -204,7 +192,7 @@ TEST_F(Wc3Session, NeedsNoChannelButARosterForTheOneItJoins)
     auto session = must(start({}));
     reply(method::join_channel, about("A"));
     for (int count = 0; count < 5; ++count)
-        notify(method::subscribed, {});
+        peer.notify(method::subscribed, {});
     peer.time_per_read = 10s;
     EXPECT_EQ(session.enter_first_channel().error().detail(), "WC3 joined a public channel but received no roster");
 }

@@ -1,0 +1,62 @@
+#include "app/application/actions.h"
+#include "app/testing/realm_client.h"
+#include "app/uplink/testing/watched_service.h"
+
+#include <gmock/gmock.h>
+
+namespace app {
+namespace {
+
+struct LiveLink : testing::Test, RealmClient {
+    void come_in()
+    {
+        install_window_actions(window().window(), view());
+        await_connection();
+        enter();
+    }
+
+    void in_the_settings(std::function<void()> const& act)
+    {
+        constexpr std::size_t switches_page = 3;
+        window().key("ctrl-,");
+        advance(500ms);
+        window().click({"settings-page", switches_page});
+        advance(300ms);
+        act();
+        window().key("escape");
+        advance(300ms);
+    }
+
+    bool published(std::string_view text)
+    {
+        return WatchedService::page(desktop().clipboard).find(text) != std::string::npos;
+    }
+};
+
+TEST_F(LiveLink, IsSwitchedOnCopiedKeptAndSwitchedOff)
+{
+    install_application_actions();
+    come_in();
+    in_the_settings([&] {
+        window().click("settings-live-row");
+        await_text(realm->live().endpoint());
+        window().click("live-copy");
+    });
+    say("for all to read");
+    await("the line on the page", [&] { return published("Mira: for all to read"); });
+
+    restart();
+    EXPECT_EQ(view().live_link->link_url(), desktop().clipboard);
+    come_in();
+    resident_says("Kestrel", "welcome back");
+    await("the line on the same page", [&] { return published("Kestrel: welcome back"); });
+
+    in_the_settings([&] { window().click("settings-live-row"); });
+    resident_says("Kestrel", "between us");
+    await_text("between us");
+    restart();
+    EXPECT_FALSE(published("between us"));
+}
+
+} // namespace
+} // namespace app

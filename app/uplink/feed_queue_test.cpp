@@ -1,0 +1,71 @@
+#include "app/uplink/feed_queue.h"
+
+#include <gtest/gtest.h>
+
+namespace app {
+namespace {
+
+constexpr Instant start{24h};
+
+/// "(" and ")" open and close a sync run; any other letter is an event outside of the rules.
+FeedQueue queue_of(std::string_view letters)
+{
+    FeedQueue queue;
+    std::uint64_t seq = 0;
+    for (auto const letter : letters) {
+        auto const event = letter == '('   ? LiveFeedEvent(feed::SyncStarted{})
+                           : letter == ')' ? LiveFeedEvent(feed::SessionSynced{})
+                                           : feed::Heartbeat{};
+        queue.push_feed_event({seq + 1, 0, event}, start + seq * 1ms);
+        ++seq;
+    }
+    return queue;
+}
+
+TEST(FeedQueue, DecidesWhenABatchLeavesAndWithHowManyEvents)
+{
+    struct Case {
+        char const* name;
+        std::string events;
+        std::optional<Instant> due;
+        std::size_t taken;
+    };
+    Case const cases[] = {
+        {"empty", "", {}, 0},
+        {"a few wait for more", std::string(63, 'm'), start + 500ms, 63},
+        {"a full batch", std::string(100, 'm'), start, 64},
+        {"a whole run", "mm(rr)m", start, 7},
+        {"up to an open run", "mmm(rr", start + 500ms, 3},
+        {"up to a run that ends beyond the batch", std::string(62, 'm') + "(r)", start, 62},
+        {"an open run waits", "(" + std::string(62, 'm'), {}, 0},
+        {"a run whose end was lost", "(" + std::string(70, 'm'), start, 64},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto queue = queue_of(c.events);
+        EXPECT_EQ(queue.due_at(), c.due);
+        EXPECT_EQ(queue.take_batch(start).size(), c.taken);
+    }
+}
+
+TEST(FeedQueue, WhatRemainsWaitsAnew)
+{
+    auto queue = queue_of(std::string(100, 'm'));
+    queue.take_batch(start + 1h);
+    EXPECT_EQ(queue.due_at(), start + 1h + 500ms);
+}
+
+TEST(FeedQueue, AnOverflowKeepsTheCountOfAnEarlierLoss)
+{
+    auto queue = queue_of("m");
+    queue.push_feed_event({12, 0, feed::Dropped{10}}, start);
+    for (std::uint64_t seq = 13; seq < 13 + FeedQueue::queue_limit; ++seq)
+        queue.push_feed_event({seq, 0, feed::Heartbeat{}}, start);
+    auto const batch = queue.take_batch(start);
+    EXPECT_EQ(std::get<feed::Dropped>(batch[0].event).count, 12U);
+    EXPECT_EQ(batch[0].seq, 12U);
+    EXPECT_EQ(batch[1].seq, 13U);
+}
+
+} // namespace
+} // namespace app

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/error.h"
+#include "system/path.h"
+#include "system/secret.h"
+
+namespace app {
+
+/// A registered feed. It is kept across runs, so that a link that was shared stays good.
+struct StoredIdentity {
+    SecretBytes token;
+    std::string feed_id;
+    std::string url; ///< Of the public page.
+};
+
+/// An identity that can't be read counts as none.
+std::optional<StoredIdentity> load_feed_identity(std::optional<Path> const& data_folder);
+
+CoreResult<> save_feed_identity(std::optional<Path> const& data_folder, StoredIdentity const&);
+
+} // namespace app

@@ -1,0 +1,183 @@
+#include "app/uplink/publisher.h"
+
+#include "app/uplink/batch_json.h"
+#include "system/unicode.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace app {
+namespace {
+
+constexpr Duration request_timeout = 15s;
+constexpr Duration missing_token_retry = 1s;
+constexpr Duration shortest_registration_delay = 5s;
+constexpr Duration longest_back_off = 60s;
+
+std::optional<SecretBytes> token_of(Environment const& environment)
+{
+    auto text = environment.get("SC2_LIVE_TOKEN").value_or("");
+    auto token = unicode::is_valid(text) ? SecretBytes::copy_of(as_bytes(text)) : std::nullopt;
+    wipe(text);
+    return token;
+}
+
+/// Between half of `base` and all of it, so that the clients of a service that comes back don't all call at once.
+Duration uplink_backoff(Duration base, Random& random)
+{
+    auto const fraction = static_cast<double>(read_big_endian<std::uint64_t>(random.bytes<8>()) >> 11) * 0x1p-53;
+    return std::chrono::floor<Duration>(base * (0.5 + 0.5 * fraction));
+}
+
+} // namespace
+
+Publisher::Publisher(UplinkSetting setting, std::shared_ptr<LiveFeedShared const> feed,
+                     std::shared_ptr<LiveLinkShared> link)
+    : setting_(std::move(setting)), feed_(std::move(feed)), link_(std::move(link)),
+      endpoint_(live_endpoint(setting_.environment, setting_.profile_endpoint)),
+      given_token_(token_of(setting_.environment)), identity_(load_feed_identity(setting_.data_folder))
+{
+    if (identity_)
+        link_->set_link_url(identity_->url);
+}
+
+void Publisher::take(LiveFeedEnvelope envelope)
+{
+    if (auto const* const header = std::get_if<SessionHeader>(&envelope)) {
+        auto& session = sessions_[header->id];
+        session.header = *header;
+        session.ended = false;
+        return;
+    }
+    auto& [session_id, stamped] = std::get<SessionEvent>(envelope);
+    if (auto const session = sessions_.find(session_id); session != sessions_.end()) {
+        session->second.ended |= stamped.is<feed::SessionEnded>();
+        session->second.queue.push_feed_event(std::move(stamped), setting_.clock.now());
+    }
+}
+
+std::optional<Instant> Publisher::next_deadline() const
+{
+    auto deadline = needs_feed() ? std::optional(registrations_.next_at) : std::nullopt;
+    for (auto const& [id, session] : sessions_)
+        if (auto const due = due_at(session); due && (!deadline || due < deadline))
+            deadline = due;
+    return deadline;
+}
+
+void Publisher::do_due_work(std::stop_token const& stop)
+{
+    if (needs_feed() && setting_.clock.now() >= registrations_.next_at)
+        register_feed(stop);
+    for (auto& [id, session] : sessions_)
+        if (auto const due = due_at(session); due && setting_.clock.now() >= due)
+            write_event_batch(session, stop);
+    std::erase_if(sessions_, [](auto const& entry) { return entry.second.ended && entry.second.queue.empty(); });
+}
+
+bool Publisher::awaits_session_end() const
+{
+    return feed_->enabled() && std::ranges::any_of(sessions_, [](auto const& entry) { return !entry.second.ended; });
+}
+
+void Publisher::flush(std::stop_token const& stop)
+{
+    for (auto& [id, session] : std::exchange(sessions_, {}))
+        while (write_event_batch(session, stop) == BatchOutcome::Delivered) {
+        }
+}
+
+SecretBytes const* Publisher::live_token() const
+{
+    if (given_token_)
+        return &*given_token_;
+    return identity_ ? &identity_->token : nullptr;
+}
+
+bool Publisher::needs_feed() const
+{
+    return feed_->enabled() && !live_token();
+}
+
+LiveServiceClient Publisher::service(std::stop_token const& stop) const
+{
+    return {*setting_.web, *endpoint_, request_timeout, stop};
+}
+
+/// Counts a failure, and tells how long to wait after it: twice as long each time.
+Duration Publisher::back_off(Attempts& attempts) const
+{
+    auto const base = std::min<Duration>(1s * (1 << std::min(attempts.failures++, 6U)), longest_back_off);
+    return uplink_backoff(base, setting_.random);
+}
+
+std::optional<Instant> Publisher::due_at(FeedSession const& session) const
+{
+    auto const due = session.queue.due_at();
+    return due ? std::optional(std::max(*due, batches_.next_at)) : std::nullopt;
+}
+
+void Publisher::register_feed(std::stop_token const& stop)
+{
+    auto identity = endpoint_.and_then([&](auto const&) { return service(stop).register_feed(); });
+    if (!identity) {
+        registrations_.next_at = setting_.clock.now() + std::max(back_off(registrations_), shortest_registration_delay);
+        link_->set_status_text(identity.error().text);
+        return;
+    }
+    auto const saved = save_feed_identity(setting_.data_folder, *identity);
+    identity_ = *std::move(identity);
+    registrations_.failures = 0;
+    link_->set_link_url(identity_->url);
+    link_->set_status_text(saved ? LiveLinkShared::Text()
+                                 : "could not save the feed identity: " + saved.error().to_string());
+}
+
+Publisher::BatchOutcome Publisher::write_event_batch(FeedSession& session, std::stop_token const& stop)
+{
+    auto batch = session.queue.take_batch(setting_.clock.now());
+    if (batch.empty())
+        return BatchOutcome::Idle;
+    auto const outcome = post(session.header, batch, stop);
+    if (outcome == BatchOutcome::Retained)
+        session.queue.requeue_front(std::move(batch));
+    return outcome;
+}
+
+Publisher::BatchOutcome Publisher::post(SessionHeader const& header, Batch const& batch, std::stop_token const& stop)
+{
+    auto const now = setting_.clock.now();
+    if (!feed_->enabled())
+        return BatchOutcome::Discarded;
+    if (!live_token()) {
+        batches_.next_at = now + missing_token_retry;
+        return BatchOutcome::Retained;
+    }
+    if (!endpoint_) {
+        link_->set_status_text(endpoint_.error().text);
+        return BatchOutcome::Discarded;
+    }
+    if (auto const posted = service(stop).post_events(*live_token(), batch_json(header, batch)); !posted)
+        return take_failure(posted.error(), now);
+    link_->set_status_text({});
+    batches_ = {.next_at = now};
+    return BatchOutcome::Delivered;
+}
+
+Publisher::BatchOutcome Publisher::take_failure(LiveRequestError const& error, Instant asked_at)
+{
+    if (error.kind == LiveRequestError::Kind::Unauthorized) {
+        identity_.reset();
+        link_->set_link_url({});
+        link_->set_status_text("The previous Live link expired. Generating a new link…");
+        batches_ = {.next_at = asked_at + missing_token_retry};
+        return BatchOutcome::Retained;
+    }
+    link_->set_status_text(error.message);
+    if (error.kind != LiveRequestError::Kind::Transient)
+        return BatchOutcome::Discarded;
+    batches_.next_at = asked_at + back_off(batches_);
+    return BatchOutcome::Retained;
+}
+
+} // namespace app

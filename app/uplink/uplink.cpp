@@ -1,0 +1,137 @@
+#include "app/uplink/uplink.h"
+
+#include "app/uplink/classic_recorder.h"
+#include "app/uplink/publisher.h"
+#include "app/uplink/sc2_recorder.h"
+#include "system/descriptor.h"
+#include "system/thread.h"
+
+#include <future>
+#include <thread>
+
+namespace app {
+namespace {
+
+/// A network thread notices at once that the client has gone. One that is stuck is not waited for any longer.
+constexpr Duration longest_wait_for_sessions = 1s;
+
+class FeedRecorders final : public session::LiveFeedRecorderFactory {
+public:
+    explicit FeedRecorders(FeedOutlet outlet) : outlet_(std::move(outlet)) {}
+
+    std::unique_ptr<session::LiveFeedRecorder> sc2_recorder(std::span<sc2::ConversationKey const> rejoined) override
+    {
+        return new_live_feed_recorder(outlet_, rejoined);
+    }
+
+    std::unique_ptr<session::LiveFeedRecorder> recorder_for(ProductKind product,
+                                                            std::optional<std::string> account_name) override
+    {
+        return new_classic_feed_recorder(outlet_, product, std::move(account_name));
+    }
+
+private:
+    FeedOutlet outlet_;
+};
+
+} // namespace
+
+/// Sleeps until an envelope comes, the switch is flipped, or the publisher's next deadline.
+class LiveLinkHandle::Thread {
+public:
+    Thread(Publisher publisher, Receiver<LiveFeedEnvelope> envelopes, Clock const& clock)
+        : publisher_(std::move(publisher)), envelopes_(std::move(envelopes)), clock_(clock)
+    {
+        envelopes_.on_news([this] { wake(); });
+        thread_ = std::jthread([this](std::stop_token const& stop) { uplink_main(stop); });
+    }
+
+    /// A request that is under way may still finish. The thread's destructor cancels whatever is left after that.
+    ~Thread()
+    {
+        closing_ = true;
+        wake();
+        finished_.get_future().wait_for(longest_flush);
+    }
+
+    void wake() { (void)bell_.sender.send(true); }
+
+private:
+    void uplink_main(std::stop_token const& stop)
+    {
+        name_this_thread("sc2-uplink");
+        while (!closing_) {
+            take_envelopes();
+            publisher_.do_due_work(stop);
+            sleep();
+        }
+        await_last_words();
+        publisher_.flush(stop);
+        finished_.set_value();
+    }
+
+    /// No more than the channel holds: a flood must not keep the batches from leaving.
+    void take_envelopes()
+    {
+        for (std::size_t taken = 0; taken < channel_capacity; ++taken) {
+            auto envelope = envelopes_.try_receive();
+            if (!envelope)
+                return;
+            publisher_.take(*std::move(envelope));
+        }
+    }
+
+    void sleep()
+    {
+        if (auto const deadline = publisher_.next_deadline())
+            (void)bell_.receiver.receive_within(*deadline - clock_.now());
+        else
+            (void)bell_.receiver.receive();
+    }
+
+    void await_last_words()
+    {
+        Deadline const deadline(longest_wait_for_sessions);
+        do
+            take_envelopes();
+        while (publisher_.awaits_session_end() && deadline.remaining() > 0s &&
+               bell_.receiver.receive_within(deadline.remaining()));
+    }
+
+    Channel<bool> bell_ = Channel<bool>::bounded(1);
+    Publisher publisher_;
+    Receiver<LiveFeedEnvelope> envelopes_;
+    Clock const& clock_;
+    std::atomic<bool> closing_ = false;
+    std::promise<void> finished_;
+    std::jthread thread_;
+};
+
+LiveLinkHandle::LiveLinkHandle(UplinkSetting setting, std::shared_ptr<LiveLinkShared> link, bool enabled,
+                               ClubNames club_names)
+    : LiveLinkHandle(std::move(setting), std::move(link),
+                     std::make_shared<LiveFeedShared>(enabled, std::move(club_names)),
+                     Channel<LiveFeedEnvelope>::bounded(channel_capacity))
+{}
+
+LiveLinkHandle::LiveLinkHandle(UplinkSetting setting, std::shared_ptr<LiveLinkShared> link,
+                               std::shared_ptr<LiveFeedShared> feed, Channel<LiveFeedEnvelope> channel)
+    : outlet_{std::move(channel.sender), feed, setting.clock, setting.random},
+      thread_(std::make_unique<Thread>(Publisher(setting, feed, std::move(link)), std::move(channel.receiver),
+                                       setting.clock))
+{}
+
+LiveLinkHandle::~LiveLinkHandle() = default;
+
+void LiveLinkHandle::set_enabled(bool on)
+{
+    outlet_.shared->set_enabled(on);
+    thread_->wake();
+}
+
+std::unique_ptr<session::LiveFeedRecorderFactory> LiveLinkHandle::recorder_factory() const
+{
+    return std::make_unique<FeedRecorders>(outlet_);
+}
+
+} // namespace app

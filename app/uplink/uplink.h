@@ -1,0 +1,41 @@
+#pragma once
+
+#include "app/uplink/live_feed.h"
+#include "app/uplink/live_link.h"
+#include "app/uplink/uplink_setting.h"
+#include "core/session/recorder.h"
+
+/// The Live link publishes the open channels as a feed, and the chat never waits for it:
+///
+///     network threads: recorder → `FeedStream` → bounded channel → "sc2-uplink": `Publisher` → `FeedQueue` → service
+namespace app {
+
+/// The client's hold on the uplink's thread.
+class LiveLinkHandle {
+public:
+    static constexpr std::size_t channel_capacity = 1024;
+    static constexpr Duration longest_flush = 4s;
+
+    /// Shows the stored link at once, and starts the thread.
+    LiveLinkHandle(UplinkSetting, std::shared_ptr<LiveLinkShared>, bool enabled, ClubNames);
+
+    /// Waits until what is left has been posted, but no longer than `longest_flush`. The sessions should have been told
+    /// to end before.
+    ~LiveLinkHandle();
+
+    void set_enabled(bool);
+
+    /// For one network thread. It and its recorders may outlive this handle.
+    std::unique_ptr<session::LiveFeedRecorderFactory> recorder_factory() const;
+
+private:
+    class Thread;
+
+    LiveLinkHandle(UplinkSetting, std::shared_ptr<LiveLinkShared>, std::shared_ptr<LiveFeedShared>,
+                   Channel<LiveFeedEnvelope>);
+
+    FeedOutlet const outlet_;
+    std::unique_ptr<Thread> const thread_;
+};
+
+} // namespace app

@@ -1,0 +1,134 @@
+#include "app/uplink/uplink.h"
+
+#include "app/uplink/testing/watched_service.h"
+#include "core/session/testing/test_client.h"
+
+#include <gmock/gmock.h>
+
+namespace app {
+namespace {
+
+using Command = session::SessionCommand;
+using testing::HasSubstr;
+
+/// The real threads: a network thread signed in to the realm, and the uplink's.
+struct Uplink : testing::Test, WatchedService {
+    void start(bool enabled, ProductKind product = ProductKind::StarCraft2)
+    {
+        realm->front_door().follow({.games = {product}});
+        uplink.emplace(setting(), link, enabled, ClubNames{});
+        client.emplace(session::TestClient::Setup{.home = realm_folder / "home",
+                                                  .profile_file = realm->profile_file(),
+                                                  .recorders = uplink->recorder_factory(),
+                                                  .product = product});
+        client->connect();
+    }
+
+    /// Returns when the line has come back from the realm.
+    void say(std::string const& line)
+    {
+        client->send(Command::SendChat{line, client->last_joined_slot.value()});
+        client->await<sc2::chat::Message>([&](auto const& message) { return message.body == line; });
+    }
+
+    void quit()
+    {
+        client.reset();
+        uplink.reset();
+    }
+
+    std::string all_that_left() const
+    {
+        std::string bodies;
+        for (auto const& request : requests())
+            bodies += as_text(request.body);
+        return bodies;
+    }
+
+    std::shared_ptr<LiveLinkShared> const link = std::make_shared<LiveLinkShared>();
+    std::optional<LiveLinkHandle> uplink;
+    std::optional<session::TestClient> client;
+};
+
+TEST_F(Uplink, PublishesOnlyWhileItIsOnAndNeverAWhisper)
+{
+    start(false);
+    say("off: before");
+    uplink->set_enabled(true);
+    await_request("client_version"); // The switch alone wakes the thread.
+
+    client->send(Command::Whisper{"Kestrel", "off: whispered", {WhisperTarget::Name{"Kestrel"}}});
+    client->await<sc2::chat::Whisper>();
+    say("in the open");
+    await_request("in the open");
+
+    uplink->set_enabled(false);
+    say("off: after");
+    quit();
+    EXPECT_THAT(page(link->link_url().value()), HasSubstr("Mira: in the open"));
+    EXPECT_THAT(all_that_left(), Not(testing::AnyOf(HasSubstr("off: "), HasSubstr("session_ended"))));
+}
+
+TEST_F(Uplink, PublishesAClassicChannelThatWasJoinedBeforeItWasOn)
+{
+    for (auto const product : {ProductKind::Remastered, ProductKind::Warcraft3}) {
+        auto const line = "typed in " + std::string(program_code(product));
+        start(false, product);
+        uplink->set_enabled(true);
+        client->send(Command::SendChat{line, 0});
+        await_request(line);
+        quit();
+        EXPECT_THAT(page(link->link_url().value()), HasSubstr("Mira: " + line));
+    }
+}
+
+TEST_F(Uplink, FlushesAtQuitAndWaitsForASessionThatIsJustEnding)
+{
+    start(true);
+    await_request("session_synced");
+    say("last words");
+    client->send(Command::Shutdown{});
+    uplink.reset();
+    EXPECT_THAT(all_that_left(), testing::AllOf(HasSubstr("last words"), HasSubstr("session_ended")));
+}
+
+TEST_F(Uplink, AStalledServiceHoldsUpNeitherTheChatNorTheQuit)
+{
+    stall(true);
+    start(true);
+    await_request("client_version");
+    for (std::size_t line = 0; line < 2 * LiveLinkHandle::channel_capacity; ++line) {
+        resident_says("Kestrel", "more");
+        client->await<sc2::chat::Message>();
+    }
+    quit();
+    EXPECT_THAT(link->status_text(), testing::Optional(HasSubstr("cancelled")));
+}
+
+TEST_F(Uplink, TakesTheEventsOfThreeGamesAtOnce)
+{
+    uplink.emplace(setting(), link, true, ClubNames{});
+    auto const play = [&](ProductKind product) {
+        auto const recorder = uplink->recorder_factory()->recorder_for(product, {});
+        recorder->on_scr_channel_snapshot({.name = "Den"});
+        recorder->on_wc3_channel_members({.name = "Hall"});
+        for (int line = 1; line <= 200; ++line) {
+            recorder->on_scr_chat_message({scr::ScrChatKind::Talk, "Wren", "in the den " + std::to_string(line)});
+            recorder->on_wc3_activity({wc3::Wc3Activity::ChannelNotice{"in the hall " + std::to_string(line)}});
+        }
+    };
+    {
+        std::jthread const remastered(play, ProductKind::Remastered), warcraft(play, ProductKind::Warcraft3);
+        auto const recorder = uplink->recorder_factory()->sc2_recorder({});
+        recorder->on_chat_event(sc2::chat::ChannelJoined{});
+        recorder->on_chat_event(sc2::chat::Message{"in general"});
+    }
+    for (auto const* line : {"in the den 200", "in the hall 200", "in general"})
+        await_request(line);
+    quit();
+    EXPECT_THAT(page(link->link_url().value()), testing::AllOf(HasSubstr("Wren: in the den 200"),
+                                                               HasSubstr("in the hall 200"), HasSubstr("in general")));
+}
+
+} // namespace
+} // namespace app

@@ -1,0 +1,58 @@
+#pragma once
+#include "realm/admissions.h"
+#include "realm/classic/life.h"
+#include "realm/classic/link.h"
+
+namespace realm {
+
+/// A classic game's chat service: its `Stage`, and a `Visit` for each client. Any thread may use it.
+template <class Stage, class Visit>
+class ClassicWorld {
+public:
+    /// Sees every request first, on the connection's thread, while the world stands still. True if it has dealt with
+    /// it.
+    using Interceptor = std::function<bool(ClassicLink&, classic::ClassicFrame const&)>;
+
+    /// Answers a client until its connection ends. Every call must have returned before the world goes.
+    void serve(ClassicLink& link, Admissions& admissions)
+    {
+        Visit visit(link, admissions, stage_, life_.get());
+        while (auto const request = link.next_request()) {
+            std::scoped_lock const lock(mutex_);
+            if (!interceptor_ || !interceptor_(link, *request))
+                visit.answer(*request);
+        }
+        std::scoped_lock const lock(mutex_);
+        visit.end();
+    }
+
+    Held<Stage> stage() { return {stage_, mutex_}; }
+
+    void intercept(Interceptor interceptor)
+    {
+        std::scoped_lock const lock(mutex_);
+        interceptor_ = std::move(interceptor);
+    }
+
+protected:
+    /// Lively residents act on the stage through a `Scene`.
+    template <class Scene>
+    ClassicWorld(ProductKind game, Residents residents, std::in_place_type_t<Scene>)
+    {
+        if (residents != Residents::None)
+            bring_in_cast(stage_);
+        if (residents == Residents::Lively) {
+            scene_ = std::make_unique<Scene>(stage_);
+            life_ = std::make_unique<ClassicLife>(game, *scene_, mutex_);
+        }
+    }
+
+private:
+    std::recursive_mutex mutex_;
+    Stage stage_;
+    Interceptor interceptor_;
+    std::unique_ptr<ClassicScene> scene_;
+    std::unique_ptr<ClassicLife> life_;
+};
+
+} // namespace realm
