@@ -26,7 +26,5 @@ void submit_whisper(OmbrivantelView& view)
     look_up_peer(view, session.social);
     session.send_whisper();
 }
-session.send_whisper();
-}
 
 } // namespace app
