@@ -12,16 +12,16 @@ using toolkit::Point;
 using toolkit::VirtualDisplay;
 
 // Places in the Remastered window at its first size.
-constexpr Point header_edge{1029, 21}; // of the account button
+constexpr Point account_avatars_edge{1025, 21};
 constexpr Point composer{500, 742};
 constexpr Point composer_edge{500, 757};
-constexpr Point start_of_the_last_line{100, 676};
+constexpr Point start_of_the_last_line{131, 676};
 constexpr Point end_of_the_last_line{800, 676};
 constexpr Point first_member{1000, 172};
 constexpr Point first_members_edge{1000, 153};
 constexpr Point second_members_dot{1132, 213};
 constexpr Point friends_button{1130, 742};
-constexpr Point friends_panel_frame{767, 470};
+constexpr Point friends_panel_frame{950, 261};
 constexpr Point first_friend{950, 388};
 constexpr Point whisper_box_edge{1000, 647};
 constexpr Point account_button{1015, 21};
@@ -80,7 +80,7 @@ struct RealRemastered : testing::Test, RealmWithAllGames {
     void enter()
     {
         display.move(window, start_of_the_last_line);
-        await_red("the console", header_edge, [&] { display.key("2"); });
+        await_red("the console", account_avatars_edge, [&] { display.key("2"); });
     }
 
     void focus_the_composer()
@@ -128,7 +128,7 @@ TEST_F(RealRemastered, AnEveningAtTheConsole)
     say("/me bows");
     await_line("* Mira bows");
     say("/away");
-    await_line("You are now marked as being away.");
+    await_line("marked as being away.");
 
     display.move(window, first_member);
     display.type("kestr");
@@ -153,11 +153,12 @@ TEST_F(RealRemastered, AnEveningAtTheConsole)
         return is_bright_blue(display.pixel(window, {composer.x, 716}));
     });
     kestrel_says("while you were out");
+    auto const without_the_card = display.pixel(window, starcraft2_games_list_item);
     display.click(window, starcraft2_account_button);
-    await_red("the way back", header_edge, [&] {
-        display.click(window, starcraft2_games_list_item);
-        display.key("2");
-    });
+    VirtualDisplay::wait_for("its account card",
+                             [&] { return display.pixel(window, starcraft2_games_list_item) != without_the_card; });
+    display.click(window, starcraft2_games_list_item);
+    enter();
     await_line("Kestrel: while you were out");
 
     say("/join Den");
