@@ -157,5 +157,16 @@ TEST_F(AgainstTheRealm, ASignOutLetsSomeoneElseIn)
     EXPECT_THAT(transcript_lines(selected_tab()), testing::Not(Contains(EndsWith("eyes"))));
 }
 
+TEST(OwningRemasteredToo, OneWebSignInConnectsBothGames)
+{
+    RealmClient client({}, {ProductKind::StarCraft2, ProductKind::Remastered});
+    client.await_connection();
+    client.window().advance(1500ms);
+    client.await_text("Public Chat 1");
+    EXPECT_THAT(client.window().read(Id{"game-card", index_of(ProductKind::Remastered)}),
+                testing::ContainsRegex("Public Chat 1.* 28 online.*Mira"));
+    EXPECT_EQ(client.web_sign_ins, 1);
+}
+
 } // namespace
 } // namespace app

@@ -19,7 +19,8 @@ Environment::Variables on_realm(Environment::Variables variables, realm::Realm c
 
 } // namespace
 
-RealmClient::RealmClient(Environment::Variables variables) : TestClient(on_realm(std::move(variables), *realm))
+RealmClient::RealmClient(Environment::Variables variables, Games games)
+    : QuietRealm(std::move(games)), TestClient(on_realm(std::move(variables), *realm))
 {
     uplink.emplace(environment(), folders::user_data(environment()), realm->live().endpoint(),
                    std::make_shared<http::NetworkClient>());

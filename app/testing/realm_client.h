@@ -14,7 +14,7 @@ namespace app {
 ///     client.await_text("Kestrel: hi");
 class RealmClient : public realm::QuietRealm, public TestClient {
 public:
-    explicit RealmClient(Environment::Variables = {});
+    explicit RealmClient(Environment::Variables = {}, Games = {ProductKind::StarCraft2});
     ~RealmClient() override;
 
     /// Each of these waits in real time while the client's clock creeps on, and throws if it waits in vain.

@@ -7,7 +7,7 @@ namespace realm {
 void QuietRealm::start_realm()
 {
     realm = must(Realm::start(realm_folder.path(), Residents::Quiet));
-    realm->front_door().follow({.games = {ProductKind::StarCraft2}});
+    realm->front_door().follow({.games = games_});
     auto& world = realm->world();
     world.intercept([this, &world](Visitor&, ChatRequest const& request) {
         if (auto const* whisper = std::get_if<request::Whisper>(&request))

@@ -5,10 +5,12 @@
 
 namespace realm {
 
-/// A realm in this process whose residents do only what the test tells them. Its accounts own only StarCraft II,
-/// until the front door is given another script.
+/// A realm in this process whose residents do only what the test tells them.
 struct QuietRealm {
-    QuietRealm() { start_realm(); }
+    /// What its accounts own.
+    using Games = std::vector<ProductKind>;
+
+    explicit QuietRealm(Games games = {ProductKind::StarCraft2}) : games_(std::move(games)) { start_realm(); }
     ~QuietRealm() { realm.reset(); }
 
     /// Also after `realm.reset()`, on the same addresses.
@@ -25,6 +27,7 @@ struct QuietRealm {
     std::unique_ptr<Realm> realm;
 
 private:
+    Games games_;
     std::vector<std::string> whispers_; ///< Touched only while the world stands still.
 };
 
