@@ -1,6 +1,7 @@
 #include "app/products/scr/window.h"
 
 #include "app/chat/channel_view.h"
+#include "app/products/scr/friends.h"
 #include "app/products/scr/scr_ui_state.h"
 #include "app/shell/window_controls.h"
 #include "ui/products/scr/chrome.h"
@@ -103,6 +104,8 @@ Element social_toggle(OmbrivantelView& view)
 
 Element render_scr_window(OmbrivantelView& view, Window& window)
 {
+    if (view.shell_overlay.kind == ShellOverlay::Social)
+        show_friend_avatars(view);
     ui::scr::ConsoleWindow const console{
         .background = asset(view.settings.chat_background_path(game)),
         .account_button = account_button(view),
