@@ -27,7 +27,7 @@ constexpr Point whisper_box_edge{1000, 647};
 constexpr Point account_button{1015, 21};
 constexpr Point account_card_edge{738, 120};
 constexpr Point games_list_item{884, 195};
-constexpr Point reconnect_button{670, 494};
+constexpr Point reconnect_button{670, 466};
 
 constexpr Point starcraft2_account_button{21, 21};
 constexpr Point starcraft2_games_list_item{150, 195};

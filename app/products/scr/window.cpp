@@ -24,7 +24,9 @@ ui::scr::ScrTranscriptLine transcript_line_model(OmbrivantelView const& view, Sc
     auto const& channel = *view.scr_ui->channel;
     ui::scr::ScrTranscriptLine line{entry, channel.members.size()};
     if (auto const* chat = std::get_if<ScrTranscriptEntry::ChatLine>(&entry.content)) {
-        auto const* const speaker = channel.member_by_name(chat->speaker);
+        auto const* speaker = channel.member_by_name(chat->speaker);
+        if (!speaker) // A friend whispers under the BattleTag.
+            speaker = channel.member_by_account_name(chat->speaker);
         line.avatar = avatar_image(view, speaker ? speaker->avatar : std::nullopt);
     }
     return line;
