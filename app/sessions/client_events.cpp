@@ -23,8 +23,7 @@ void on_web_sign_in(OmbrivantelView& view, ProductSession const& session, sessio
 {
     if (session.status.signing_out)
         return refuse(request, "Battle.net authentication was cancelled by sign-out");
-    view.web_sign_in.reset();
-    view.web_sign_in = {session.product, view.surroundings.open_sign_in_window(std::move(request))};
+    open_sign_in_window(view, std::move(request));
 }
 
 void on_failure(OmbrivantelView& view, ProductSession& session, std::string text)
@@ -77,8 +76,12 @@ void on_status_line(OmbrivantelView& view, ProductKind product, std::string text
 
 void on_credential(OmbrivantelView& view, ProductSession const& minter, ClientEvent::CredentialMinted minted)
 {
-    if (!minter.status.signing_out)
-        view.session(minted.product).send(SessionCommand::InstallCredential{std::move(minted.credential)});
+    if (minter.status.signing_out)
+        return;
+    // The next account has come, and whatever fails from now on is no part of the last one's sign-out.
+    auto& receiver = view.session(minted.product);
+    receiver.sign_out_attempt.reset();
+    receiver.send(SessionCommand::InstallCredential{std::move(minted.credential)});
 }
 
 } // namespace

@@ -35,8 +35,9 @@ Element message(OmbrivantelView& view, WhisperThread const& thread, size_t index
     if (!previous || previous->time_text != line.time_text)
         shown.time_label = line.time_text;
     for (auto const& link : links) {
-        bool const has_room = shown.pictures.size() < most_pictures_in_a_line;
-        shown.pictures.push_back({link, has_room ? view.linked_pictures.show(link, view.frame_instant) : Image()});
+        shown.pictures.push_back({link});
+        if (shown.pictures.size() <= most_pictures_in_a_line)
+            shown.pictures.back().image = view.pictures.show(link, ui::social::largest_picture, view.frame_instant);
     }
     return shown.render(view.active_product);
 }

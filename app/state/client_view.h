@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/pictures/linked_pictures.h"
+#include "app/pictures/picture_cache.h"
 #include "app/state/asset_warmup.h"
 #include "app/state/dialogs.h"
 #include "app/state/game_surface.h"
@@ -61,6 +61,7 @@ struct OmbrivantelView {
     std::deque<ProductKind> connection_queue;
     std::optional<ProductKind> connecting_product;
     std::optional<WebSignIn> web_sign_in;
+    std::deque<session::WebSignInRequest> waiting_sign_ins; ///< For that window to close.
 
     // The services beside the games.
     std::optional<UpdateEngine> update_engine;
@@ -79,8 +80,8 @@ struct OmbrivantelView {
     toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Has the focus when no input does.
     ui::ModalTextureCache modal_textures;
     AssetWarmup asset_warmup;
-    LinkedPictures linked_pictures{surroundings.web};
-    Instant frame_instant; ///< Of the frame being built, or the last one.
+    mutable PictureCache pictures{surroundings.web}; ///< Asking for one is part of drawing it.
+    Instant frame_instant;                           ///< Of the frame being built, or the last one.
 
     Instant now() const { return surroundings.clock.now(); }
     /// The time of day, as a line that is written now shows it.
