@@ -68,12 +68,6 @@ void on_stage(OmbrivantelView& view, ProductSession& session, ConnectionStage st
     }
 }
 
-void on_status_line(OmbrivantelView& view, ProductKind product, std::string text)
-{
-    if (!view.surface(product).status_line(view, text) && view.is_shown(product))
-        show_plain_notice(view, "STATUS", std::move(text));
-}
-
 void on_credential(OmbrivantelView& view, ProductSession const& minter, ClientEvent::CredentialMinted minted)
 {
     if (minter.status.signing_out)
@@ -106,7 +100,8 @@ bool handle_client_event(OmbrivantelView& view, ProductKind product, ClientEvent
 
                    [&](ClientEvent::CredentialMinted& e) { on_credential(view, session, std::move(e)); },
                    [&](ClientEvent::AccountGames& e) { apply_account_games(view, product, e.account); },
-                   [&](ClientEvent::StatusLine& e) { on_status_line(view, product, std::move(e.text)); },
+                   [&](ClientEvent::StatusLine& e) { show_status_line(view, product, std::move(e.text)); },
+                   [&](ClientEvent::WhisperRefused& e) { session.social.give_back(e.peer, std::move(e.text)); },
                    [&](ClientEvent::Failed& e) { on_failure(view, session, std::move(e.text)); },
                    [&](auto& e) { changed = view.surface(product).event(view, std::move(e)); },
                },

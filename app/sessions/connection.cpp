@@ -92,6 +92,7 @@ void sign_out(OmbrivantelView& view)
     view.account = {};
     view.games.owned_codes.reset();
     view.games.card_texts.clear();
+    view.waiting_notices.clear();
     if (view.warning_notice && view.warning_notice->tab)
         view.warning_notice.reset();
     overlays::clear_overlay(view);

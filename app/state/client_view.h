@@ -30,6 +30,9 @@ struct WebSignIn {
     SignInWindow window;
 };
 
+/// What keeps keys and focus from the screen beneath it.
+enum class Cover : std::uint8_t { None, Overlay, ConnectionModal, Disconnected, Notice, UpdateDialog };
+
 /// All state of the client's window. Only the UI thread touches it.
 ///
 /// What can be done with it is written as functions that take it first, in the rooms above this one.
@@ -73,6 +76,7 @@ struct OmbrivantelView {
     Settings settings;
     ShellOverlayState shell_overlay;
     std::optional<WarningNotice> warning_notice;
+    std::deque<WarningNotice> waiting_notices;
     UpdateDialog update_dialog;
     ModalPreview modal_preview{.reduced_motion = switches.reduced_motion};
 
@@ -108,8 +112,9 @@ struct OmbrivantelView {
     /// The shown game has lost its connection, or its dialog is still closing. A notice lies above this one.
     bool disconnected_visible() const;
     bool warning_visible() const { return notice_visible() || disconnected_visible(); }
-    /// An overlay or any modal lies above the screen.
-    bool is_covered() const;
+    /// The topmost of what lies above the screen. What is closing doesn't count: the user has moved on.
+    Cover cover() const;
+    bool is_covered() const { return cover() != Cover::None; }
 };
 
 } // namespace app

@@ -56,6 +56,12 @@ public:
 private:
     bool is_seated() const { return joined_index_ && session_.channels.find(*joined_index_)->roster_complete; }
 
+    /// The roster that the sign-in waits for is its channel's, whatever statuses it carries.
+    bool is_of_a_party(ChatMembership const& members) const
+    {
+        return members.channel_index != joined_index_ && session_.party.concerns(members);
+    }
+
     CoreResult<InboundNativeRecord> read_record()
     {
         auto const left = deadline_ - link_.clock.now();
@@ -114,7 +120,7 @@ private:
             return take_selected_toon(*selected);
         if (auto const* join = std::get_if<ChatJoin>(&record))
             return take_join_answer(*join, inbound);
-        if (auto const* members = std::get_if<ChatMembership>(&record); members && !session_.party.concerns(*members))
+        if (auto const* members = std::get_if<ChatMembership>(&record); members && !is_of_a_party(*members))
             return take_members_quietly(*members);
 
         if (auto const* counts = std::get_if<sc2::ConferenceMemberCounts>(&record))
@@ -245,6 +251,7 @@ private:
         TRY(check_public_join(requested_, answer));
         auto const seat = TRY(chat_join_outcome(answer));
         session_.channels.enter(requested_, seat, answer.channel_shard_index);
+        session_.party.release(seat.channel_index);
         joined_index_ = seat.channel_index;
         return {};
     }

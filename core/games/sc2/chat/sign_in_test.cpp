@@ -124,5 +124,16 @@ TEST_F(Sc2SignIn, GivesUpAfterAMinuteButDownloadsDoNotCount)
     }
 }
 
+TEST_F(Sc2SignIn, TheFirstRosterIsTheChannelsEvenWithAPartyStatusInIt)
+{
+    on<request::Join>([&](auto const& join) {
+        tell(ChatJoin{true, 0, 1, 4, 1028, 1, std::nullopt, join.token});
+        tell(ChatMembership{
+            0, true, {{.member_handle = 1, .presence_id = 9001, .party_status = PartyMemberStatus::Online}}});
+        return Handling::Swallowed;
+    });
+    EXPECT_THAT(must(sign_in()), IsSupersetOf({"0: joined public:1028", "0: roster of 1"}));
+}
+
 } // namespace
 } // namespace sc2::chat
