@@ -83,6 +83,17 @@ TEST_F(Composer, ALineThatCannotBeSentStays)
     }
 }
 
+TEST_F(Composer, ARefusedLineComesBackForThePeopleItWasMeantFor)
+{
+    using Refused = session::ClientEvent::LineRefused;
+    open_conversation(view(), Key::Private{"Den"});
+    report(Refused{"for General", 0});
+    report(Refused{"for the party", sc2::chat::party_slot});
+    EXPECT_EQ(typed(), "/p for the party");
+    select_tab(view(), 0);
+    EXPECT_EQ(typed(), "for General");
+}
+
 TEST_F(Composer, ALineOrWhisperThatIsTooLongStaysToBeShortened)
 {
     auto const submit_pasted = [this](std::string const& line) {
