@@ -51,7 +51,8 @@ std::string ScrChannel::text_of(ScrTranscriptEntry const& entry) const
 void ScrUiState::reset()
 {
     channel.reset();
-    inputs.roster_filter->clear();
+    friend_avatars.clear();
+    inputs.roster_filter->reset("");
 }
 
 bool ScrUiState::settle(Instant now)
