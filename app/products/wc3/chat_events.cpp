@@ -3,7 +3,6 @@
 #include "app/chat/channel_view.h"
 #include "app/products/wc3/portraits.h"
 #include "app/products/wc3/wc3_ui_state.h"
-#include "app/sessions/notices.h"
 #include "core/battle_tag.h"
 #include "system/overloaded.h"
 
@@ -125,12 +124,11 @@ void on(OmbrivantelView& view, Activity::Whisper whisper)
                                              WhisperTarget{WhisperTarget::Wc3Account{whisper.account_id}});
 }
 
+/// Each sign-in brings one before its first channel, and none is worth a dialog.
 void on(OmbrivantelView& view, Activity::Notice notice)
 {
     if (auto* const tab = view.wc3_ui->tabs.shown())
         append(view, *tab, Entry::Notice{std::move(notice.text)});
-    else
-        show_status_line(view, game, std::move(notice.text));
 }
 
 } // namespace
