@@ -48,6 +48,7 @@ public:
         trace::line("[W3] cached authorization did not match; minting a replacement");
         (void)worker_.credentials->remove();
         (void)cookies_.remove();
+        forget_web_cookies_ = false;
         return attempt(StoredCredential::Withhold);
     }
 
@@ -105,8 +106,6 @@ private:
 
         auto const checked = check_authoritative_account(worker_, request_, logon.account_id, logon.battle_tag);
         met_wrong_account_ = !checked;
-        // A page that remembers its user would only lead to the wrong account again.
-        forget_web_cookies_ = met_wrong_account_ && context.web_sign_in_used;
         if (!checked)
             return fail(checked.error());
         return logon;
