@@ -92,11 +92,7 @@ TEST_F(RealReforged, TalksInTabsThatAreJoinedDraggedAndClosed)
     VirtualDisplay::wait_for("the leave", [&] { return !mira_is_in("The Tavern"); });
     EXPECT_TRUE(mira_is_in("Town Square"));
 
-    focus_the_composer();
-    display.type("as I was saying");
-    lose_and_regain_the_connection();
-    say("");
-    await_line("Mira: as I was saying");
+    say_across_a_lost_connection("as I was saying");
 }
 
 TEST_F(RealReforged, LooksAroundTheHallAndComesBackFromAnotherGame)

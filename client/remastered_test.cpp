@@ -70,11 +70,7 @@ TEST_F(RealRemastered, AnEveningAtTheConsole)
 
 TEST_F(RealRemastered, GoesOnAfterALostConnectionWithWhatWasTyped)
 {
-    focus_the_composer();
-    display.type("as I was saying");
-    lose_and_regain_the_connection();
-    say("");
-    await_line("Mira: as I was saying");
+    say_across_a_lost_connection("as I was saying");
 }
 
 } // namespace

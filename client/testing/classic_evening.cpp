@@ -64,10 +64,11 @@ void ClassicEvening::say(std::string const& line)
     client.say(line);
 }
 
-void ClassicEvening::await_line(std::string const& text)
+void ClassicEvening::await_line(std::string const& text, std::function<void()> const& attempt)
 {
     auto const start = places_.start_of_the_last_line;
     VirtualDisplay::wait_for("the line " + text, [&] {
+        attempt();
         display.move(window, {800, start.y});
         display.press();
         display.move(window, {400, start.y});
@@ -114,6 +115,21 @@ void ClassicEvening::lose_and_regain_the_connection()
         display.click(window, places_.reconnect_button);
         return client.times_traced(places_.signed_in) > before;
     });
+}
+
+void ClassicEvening::say_across_a_lost_connection(std::string const& line)
+{
+    focus_the_composer();
+    display.type(line);
+    VirtualDisplay::wait_for("the last letter", [&] {
+        display.key("ctrl+a");
+        display.key("ctrl+c");
+        return display.clipboard() == line;
+    });
+    display.key("End");
+    lose_and_regain_the_connection();
+    // The window learns of the sign-in a moment after the trace, and Enter does nothing until then.
+    await_line("Mira: " + line, [this] { say(""); });
 }
 
 } // namespace client

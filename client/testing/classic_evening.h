@@ -33,13 +33,16 @@ public:
     void focus_the_composer();
     void say(std::string const& line);
     /// Selects and copies the last line until it holds the text.
-    void await_line(std::string const& text);
+    void await_line(
+        std::string const& text, std::function<void()> const& attempt = [] {});
 
     /// Opens the friends panel, whispers to the first friend until the realm has heard it, and closes the panel.
     void whisper_to_a_friend(Point friends_button, Point panel_frame, Point first_friend, Point whisper_box_edge);
     /// From the games list to StarCraft II, and after `meanwhile` back into this game.
     void visit_starcraft2(std::function<void()> const& meanwhile);
     void lose_and_regain_the_connection();
+    /// Types the line before the connection is lost, and sends what the composer holds once it is back.
+    void say_across_a_lost_connection(std::string const& line);
 
     RunningClient client{{{"OMBRIVANTEL_SERVICE_PROFILE", realm->profile_file()}}};
     toolkit::VirtualDisplay& display = client.display();
