@@ -116,10 +116,12 @@ Face load_face(Family family, int pango_size, int weight, bool italic)
         description, static_cast<PangoWeight>(std::clamp<int>(weight, PANGO_WEIGHT_THIN, typeface.heaviest)));
     pango_font_description_set_style(description, italic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
 
+    // Pango's own metrics would lay out a sample text, and for that search the system's fonts twice more.
     if (GRef<PangoFont> const font{pango_context_load_font(text_context(), description)}) {
-        Owned<PangoFontMetrics, pango_font_metrics_unref> const metrics(pango_font_get_metrics(font.get(), nullptr));
-        face.ascent = static_cast<float>(pango_font_metrics_get_ascent(metrics.get())) / PANGO_SCALE;
-        face.descent = static_cast<float>(pango_font_metrics_get_descent(metrics.get())) / PANGO_SCALE;
+        hb_font_extents_t extents{};
+        hb_font_get_extents_for_direction(pango_font_get_hb_font(font.get()), HB_DIRECTION_LTR, &extents);
+        face.ascent = std::ceil(static_cast<float>(extents.ascender) / PANGO_SCALE);
+        face.descent = std::ceil(static_cast<float>(-extents.descender) / PANGO_SCALE);
     }
     return face;
 }
