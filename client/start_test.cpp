@@ -34,10 +34,16 @@ TEST(RealClient, RemembersASignInUntilTheUserSignsOut)
     client.await_connection();
     EXPECT_FALSE(display.shows(RunningClient::sign_in_title));
 
+    // Without the credential, the page still knows its user. A sign-out ends that even if no page can be reached.
+    must(files::remove(credential));
+    client.restart();
+    client.await_connection();
+    client.kill_realm();
     VirtualDisplay::wait_for("the sign-out", [&] {
         display.click(client.window(), sign_out_button, 2);
         return !files::exists(credential);
     });
+    client.start_realm();
     client.restart();
     client.sign_in("Tobin");
     EXPECT_TRUE(files::exists(credential));

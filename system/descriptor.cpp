@@ -1,9 +1,12 @@
 #include "system/descriptor.h"
 
+#include "system/interruption.h"
+
 #include <algorithm>
 #include <array>
 #include <cerrno>
 #include <poll.h>
+#include <sys/eventfd.h>
 #include <unistd.h>
 
 namespace {
@@ -29,6 +32,14 @@ Result<Descriptor> Descriptor::adopt(int number)
     if (number < 0)
         return fail(os_error(errno));
     return Descriptor(number);
+}
+
+Descriptor Descriptor::event_counter()
+{
+    Descriptor counter(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK));
+    if (!counter)
+        panic("the system must be able to make an event counter");
+    return counter;
 }
 
 Result<std::size_t> Descriptor::read(std::span<std::uint8_t> buffer) const
@@ -60,7 +71,9 @@ Duration Deadline::remaining() const
 Result<> wait_until(Descriptor const& descriptor, Readiness readiness, Deadline deadline, Descriptor const* interrupter)
 {
     short const events = readiness == Readiness::Readable ? POLLIN : POLLOUT;
-    std::array watched{pollfd{descriptor.number(), events}, pollfd{interrupter ? interrupter->number() : -1, POLLIN}};
+    auto const readable = [](Descriptor const* other) { return pollfd{other ? other->number() : -1, POLLIN}; };
+    std::array watched{pollfd{descriptor.number(), events}, readable(interrupter),
+                       readable(Interruption::of_this_thread())};
     for (;;) {
         auto const timeout = to_timespec(deadline.remaining());
         if (ppoll(watched.data(), watched.size(), &timeout, nullptr) >= 0)
@@ -68,6 +81,8 @@ Result<> wait_until(Descriptor const& descriptor, Readiness readiness, Deadline 
         if (errno != EINTR)
             return fail(os_error(errno));
     }
+    if (watched[2].revents != 0)
+        return fail(Error::Kind::Cancelled, "the wait was interrupted");
     if (watched[0].revents == 0)
         return fail(os_error(ETIMEDOUT));
     return {};

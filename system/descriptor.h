@@ -22,6 +22,9 @@ public:
     /// Takes what a system call returned: a descriptor, or -1 and the error number.
     static Result<Descriptor> adopt(int number);
 
+    /// Readable while its count is not 0.
+    static Descriptor event_counter();
+
     int number() const { return number_; }
     explicit operator bool() const { return number_ >= 0; }
 
@@ -46,4 +49,5 @@ private:
 enum class Readiness { Readable, Writable };
 
 /// Waits until the descriptor is ready or broken. Times out at the deadline, or once `interrupter` is readable.
+/// Cancelled by the thread's `Interruption`.
 Result<> wait_until(Descriptor const&, Readiness, Deadline, Descriptor const* interrupter = nullptr);

@@ -1,11 +1,13 @@
 #include "system/files.h"
 
 #include "system/descriptor.h"
+#include "system/strings.h"
 
 #include <fmt/core.h>
 
 #include <atomic>
 #include <cerrno>
+#include <csignal>
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -47,6 +49,16 @@ Path temporary_beside(Path const& target)
 {
     static std::atomic<unsigned> next_number;
     return target.parent_path() / fmt::format(".{}.{}-{}.tmp", target.filename().string(), getpid(), next_number++);
+}
+
+bool is_abandoned_temporary(Path const& file)
+{
+    if (!file.filename().string().starts_with('.') || file.extension() != ".tmp")
+        return false;
+    auto const mark = file.stem().extension().string();
+    auto const dash = mark.find('-');
+    auto const writer = dash == mark.npos ? std::nullopt : strings::parse_integer<pid_t>(mark.substr(1, dash - 1));
+    return writer > 0 && kill(*writer, 0) != 0 && errno == ESRCH;
 }
 
 using Publish = int (*)(char const* from, char const* to);
@@ -128,6 +140,28 @@ Result<> append(Path const& path, ByteView bytes)
 Result<> remove(Path const& path)
 {
     return check(::unlink(path.c_str()) == 0 || errno == ENOENT ? 0 : -1);
+}
+
+Result<> remove_folder(Path const& folder)
+{
+    std::error_code error;
+    std::filesystem::remove_all(folder, error);
+    if (error)
+        return fail(os_error(error.value()));
+    return {};
+}
+
+void sweep_temporaries(Path const& folder)
+{
+    using Walk = std::filesystem::recursive_directory_iterator;
+    std::error_code error;
+    for (Walk walk(folder, std::filesystem::directory_options::skip_permission_denied, error); !error && walk != Walk();
+         walk.increment(error)) {
+        if (walk.depth() > 0)
+            walk.disable_recursion_pending();
+        if (is_abandoned_temporary(walk->path()))
+            ::unlink(walk->path().c_str());
+    }
 }
 
 Result<> rename(Path const& from, Path const& to)

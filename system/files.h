@@ -36,6 +36,11 @@ Result<> append(Path const&, ByteView);
 
 /// Succeeds as well when there is no such file.
 Result<> remove(Path const&);
+/// The same for a folder and all that is in it.
+Result<> remove_folder(Path const&);
+/// Removes what the writes of processes that were killed have left in the folder and those directly below it.
+void sweep_temporaries(Path const& folder);
+
 Result<> rename(Path const& from, Path const& to);
 bool exists(Path const&);
 

@@ -85,6 +85,24 @@ TEST(Protection, ThreadsThatBeginTogetherAgreeOnOneKey)
         EXPECT_TRUE(protection.unprotect(racer.get()));
 }
 
+TEST(Files, ASweepTakesOnlyWhatADeadWriterLeft)
+{
+    TemporaryFolder const folder;
+    auto const dead = std::numeric_limits<pid_t>::max();
+    std::pair<std::string, bool> const cases[] = {
+        {fmt::format(".secret.bin.{}-0.tmp", dead), false},
+        {fmt::format("below/.cookie.{}-12.tmp", dead), false},
+        {fmt::format(".secret.bin.{}-0.tmp", getpid()), true},
+        {fmt::format("notes.{}-0.tmp", dead), true},
+        {".notes.tmp", true},
+    };
+    for (auto const& [name, stays] : cases)
+        must(files::replace(folder / name, {}));
+    files::sweep_temporaries(folder.path());
+    for (auto const& [name, stays] : cases)
+        EXPECT_EQ(files::exists(folder / name), stays) << name;
+}
+
 TEST(Trace, TheFileAndTheConsoleAreIndependent)
 {
     TemporaryFolder const folder;

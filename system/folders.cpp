@@ -20,6 +20,12 @@ std::optional<Path> user_runtime(Environment const& environment)
     return user_data(environment);
 }
 
+std::optional<Path> browsing_data(Environment const& environment)
+{
+    auto const folder = user_data(environment);
+    return folder ? std::optional(*folder / "ombrivantel-battle-net") : std::nullopt;
+}
+
 std::optional<Path> user_cache(Environment const& environment)
 {
     for (auto const* const name : {"LOCALAPPDATA", "XDG_CACHE_HOME"})

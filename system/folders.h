@@ -14,6 +14,9 @@ std::optional<Path> user_data(Environment const&);
 /// The user's own folder for sockets, which lasts as long as the login; the data folder where there is none.
 std::optional<Path> user_runtime(Environment const&);
 
+/// Where the sign-in window keeps its cookies and caches.
+std::optional<Path> browsing_data(Environment const&);
+
 /// The folder of all programs for what can be fetched again: `LOCALAPPDATA`, or else the user's XDG cache folder.
 std::optional<Path> user_cache(Environment const&);
 

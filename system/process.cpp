@@ -5,6 +5,7 @@
 #include <csignal>
 #include <fcntl.h>
 #include <spawn.h>
+#include <sys/mman.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
 #include <thread>
@@ -35,6 +36,15 @@ Result<Pipe> make_pipe_holding(std::string_view input)
     fcntl(pipe.writer.number(), F_SETFL, O_NONBLOCK);
     TRY(pipe.writer.write_all(as_bytes(input)));
     return pipe;
+}
+
+/// A file in memory, of which there is only the reading end.
+Result<Pipe> make_file_holding(ByteView input)
+{
+    auto file = TRY(Descriptor::adopt(memfd_create("input", MFD_CLOEXEC)));
+    TRY(file.write_all(input));
+    lseek(file.number(), 0, SEEK_SET);
+    return Pipe{std::move(file)};
 }
 
 /// What the standard streams of the new program lead to.
@@ -96,10 +106,11 @@ int reap(int id)
 Result<Process> Process::start(Command const& command)
 {
     using enum Command::Output;
-    auto input = TRY(make_pipe_holding(command.input.value_or("")));
+    auto input = TRY(command.input_file ? make_file_holding(*command.input_file)
+                                        : make_pipe_holding(command.input.value_or("")));
     auto output = TRY(make_pipe());
     Plumbing plumbing;
-    plumbing.connect(STDIN_FILENO, command.input ? Piped : Discarded, input.reader);
+    plumbing.connect(STDIN_FILENO, command.input || command.input_file ? Piped : Discarded, input.reader);
     plumbing.connect(STDOUT_FILENO, command.output, output.writer);
     plumbing.connect(STDERR_FILENO, command.errors, output.writer);
 
@@ -165,6 +176,20 @@ Result<std::string> Process::read_line(Duration timeout)
     std::string line(as_text(unread_).substr(0, as_text(unread_).find('\n')));
     unread_.erase(unread_.begin(), unread_.begin() + std::ssize(line) + 1);
     return line;
+}
+
+Result<Bytes> Process::read_to_end(std::size_t limit, Duration timeout)
+{
+    Bytes all;
+    Bytes piece(65'536);
+    for (Deadline const deadline(timeout); all.size() <= limit;) {
+        TRY(wait_until(output_, Readiness::Readable, deadline));
+        auto const count = TRY(output_.read(piece));
+        if (count == 0)
+            return all;
+        append(all, ByteView(piece).first(count));
+    }
+    return fail(Error::Kind::TooLarge, "the program wrote more than it may");
 }
 
 Result<int> Process::wait(Duration timeout)

@@ -15,6 +15,7 @@ struct Command {
     std::optional<std::string> input;   ///< A few bytes on its standard input, which then stays open. Else none.
     Output output = Output::Inherited;  ///< Its standard output.
     Output errors = Output::Inherited;  ///< Its standard error; `Piped` joins the output's pipe.
+    std::optional<ByteView> input_file; ///< In the place of `input`: any number of bytes, and then the end.
 };
 
 /// A program that we started. Dropping it ends the program, unless it was detached.
@@ -32,6 +33,9 @@ public:
     /// The next line of the piped output, without its line feed. `is_closed()` after the last one.
     /// One thread may wait here while another calls `terminate` or `kill`.
     Result<std::string> read_line(Duration timeout);
+
+    /// All of the piped output, instead of its lines. More than `limit` bytes are `TooLarge`.
+    Result<Bytes> read_to_end(std::size_t limit, Duration timeout);
 
     /// The exit status, or 128 plus the signal that ended it.
     Result<int> wait(Duration timeout);

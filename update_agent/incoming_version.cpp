@@ -27,12 +27,12 @@ void discard_incoming(Path const& root)
     remove_staging_folder(incoming_folder(root), root / versions_folder);
 }
 
-UpdateResult<FolderLock> claim_installation(Path const& root)
+UpdateResult<FileLock> claim_installation(Path const& root)
 {
     if (!root.is_absolute() || !files::exists(root / manifest_file))
         return refuse(Install, fmt::format("{} is no installation: it has no {}", root.string(), manifest_file));
     TRY(read_manifest(root));
-    auto lock = TRY(at(root, FolderLock::try_take(root)));
+    auto lock = TRY(at(root, FileLock::take_if_free(root)));
     if (!lock)
         return refuse(Install, "another update is being installed");
     return *std::move(lock);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "system/folder_lock.h"
+#include "system/file_lock.h"
 #include "updater/install_plan.h"
 
 namespace update_agent {
@@ -17,11 +17,11 @@ public:
     updater::UpdateResult<> activate(Path const& running_client) &&;
 
 private:
-    IncomingVersion(FolderLock lock, Path root, std::string name, Path application)
+    IncomingVersion(FileLock lock, Path root, std::string name, Path application)
         : lock_(std::move(lock)), root_(std::move(root)), name_(std::move(name)), application_(std::move(application))
     {}
 
-    FolderLock lock_; ///< Keeps the agent of a second client out.
+    FileLock lock_; ///< Keeps the agent of a second client out.
     Path root_;
     std::string name_;
     Path application_;

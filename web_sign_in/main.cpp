@@ -45,8 +45,7 @@ Result<Visit> read_visit()
     visit.fresh = manner == "fresh";
 
     auto const environment = Environment::of_process();
-    if (auto const folder = folders::user_data(environment))
-        visit.profile = *folder / "ombrivantel-battle-net";
+    visit.profile = folders::browsing_data(environment);
     auto const service = TRY(ServiceProfile::load(environment, folders::resources()));
     visit.roots = TRY(service.trust_roots());
     return visit;

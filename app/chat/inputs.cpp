@@ -1,5 +1,7 @@
 #include "app/chat/inputs.h"
 
+#include <utility>
+
 namespace app {
 
 using namespace toolkit;
@@ -22,6 +24,18 @@ void ChatInputs::drop_role(Window& window)
     window.focus({});
 }
 
+void ChatInputs::turn_to(std::string_view draft, std::string_view filter)
+{
+    composer->reset(draft);
+    roster_filter->reset(filter);
+}
+
+void ChatInputs::give_back(std::string_view line)
+{
+    if (composer->text().empty())
+        composer->set_text(line);
+}
+
 bool ChatInputs::composer_focused(Window const& window) const
 {
     return role == InputRole::Composer && window.focused() == composer->focus_handle();
@@ -35,25 +49,60 @@ bool ChatInputs::has_selection(Window const& window) const
     return false;
 }
 
+bool ChatInputs::composer_keeps_keys(Window const& window, HoverRules rules) const
+{
+    return rules.composer_holds_on || (composer_focused(window) && !composer->text().empty());
+}
+
 void ChatInputs::on_composer_hover(Window& window, bool hovered, HoverRules rules)
 {
+    if (pressed_)
+        return;
     if (hovered && rules.may_take)
         focus_composer(window);
-    if (!hovered && window.focused() == composer->focus_handle() && !rules.composer_holds_on)
+    if (!hovered && window.focused() == composer->focus_handle() && !composer_keeps_keys(window, rules))
         drop_role(window);
 }
 
 void ChatInputs::on_roster_hover(Window& window, bool hovered, HoverRules rules)
 {
-    if (hovered && rules.may_take && !rules.composer_holds_on)
+    roster_hovered_ = hovered;
+    if (pressed_)
+        return;
+    if (hovered && rules.may_take && !composer_keeps_keys(window, rules))
         focus_roster(window);
     if (!hovered && window.focused() == roster_filter->focus_handle())
+        drop_role(window);
+}
+
+void ChatInputs::on_press_elsewhere(Window& window, HoverRules rules)
+{
+    if (composer_focused(window) && !rules.composer_holds_on)
+        drop_role(window);
+}
+
+void ChatInputs::on_release(Window& window)
+{
+    if (std::exchange(pressed_, false) && !roster_hovered_ && window.focused() == roster_filter->focus_handle())
         drop_role(window);
 }
 
 Element ChatInputs::as_composer(Element box, HoverRules rules, std::shared_ptr<ui::TranscriptSelection> selection)
 {
     box.on_hover([this, rules](bool hovered) { on_composer_hover(current_window(), hovered, rules); });
+    box.on(
+        Event::Press, [this, rules](Event const& press) { on_press_elsewhere(*press.window, rules); }, Where::Outside);
+    box.on(
+        Event::Press, [this](Event const& press) { pressed_ |= press.button == Button::Left; }, Where::Anywhere);
+    auto const let_go = [this](Event const& event) {
+        if (!event.left_held)
+            on_release(*event.window);
+    };
+    box.on(Event::Release, let_go, Where::Anywhere);
+    // The window manager may take the pointer and the release with it; the next move tells.
+    if (pressed_)
+        box.on(Event::Move, let_go, Where::Anywhere);
+
     // Whatever the rules say: the input takes the focus by itself, and Enter must work for a "/join" typed there.
     return box.on_press([this, selection = std::move(selection)](Event const& press) {
         if (selection)

@@ -14,7 +14,8 @@ struct HoverRules {
     bool composer_holds_on = false; ///< The game needs the keys there, as for a popup.
 };
 
-/// The two inputs of a game's window. The keys go to the one under the pointer.
+/// The two inputs of a game's window. The keys go to the one under the pointer, but never leave a composer that holds
+/// text, nor move during a press; a click elsewhere and Escape take them all the same.
 ///
 /// Its elements' listeners point at it, so it has to stay where it is.
 struct ChatInputs {
@@ -27,6 +28,12 @@ struct ChatInputs {
     void focus_roster(toolkit::Window&);
     /// Takes the keys from both.
     void drop_role(toolkit::Window&);
+
+    /// Whenever another tab is shown. The tabs share the inputs, and an undo must not bring back what was typed in
+    /// another.
+    void turn_to(std::string_view draft, std::string_view filter);
+    /// Puts a line that could not be sent back into the composer, unless the user has begun the next.
+    void give_back(std::string_view line);
 
     /// Whether the composer has both the role and the window's focus.
     bool composer_focused(toolkit::Window const&) const;
@@ -44,6 +51,12 @@ struct ChatInputs {
 private:
     void on_composer_hover(toolkit::Window&, bool hovered, HoverRules);
     void on_roster_hover(toolkit::Window&, bool hovered, HoverRules);
+    void on_press_elsewhere(toolkit::Window&, HoverRules);
+    void on_release(toolkit::Window&);
+    bool composer_keeps_keys(toolkit::Window const&, HoverRules) const;
+
+    bool pressed_ = false; ///< The left button is down, anywhere in the window.
+    bool roster_hovered_ = false;
 };
 
 } // namespace app

@@ -30,14 +30,16 @@ bool handle_copy_key(Event const& event, ChatInputs const& inputs, ui::Transcrip
 
 bool handle_input_key(Event const& event, ChatInputs& inputs)
 {
-    if (event.key == "enter" && !inputs.composer_focused(*event.window))
+    if (event.key == "enter" && !inputs.composer_focused(*event.window)) {
         inputs.focus_composer(*event.window);
-    else if (event.key != "escape" || inputs.role != InputRole::Roster)
+        return true;
+    }
+    if (event.key != "escape" || inputs.role == InputRole::None)
         return false;
-    else if (inputs.roster_filter->text().empty())
-        inputs.drop_role(*event.window);
-    else
+    if (inputs.role == InputRole::Roster && !inputs.roster_filter->text().empty())
         inputs.roster_filter->clear();
+    else
+        inputs.drop_role(*event.window);
     return true;
 }
 

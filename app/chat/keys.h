@@ -26,7 +26,7 @@ bool run_bindings(std::span<Binding const>, OmbrivantelView&, toolkit::Event con
 bool handle_copy_key(toolkit::Event const&, ChatInputs const&, ui::TranscriptSelection const&,
                      std::function<std::vector<ui::RowText>()> const& rows);
 
-/// Comes last. Enter gives the keys to the composer; Escape empties the roster's filter, and then leaves the roster.
+/// Comes last. Enter gives the keys to the composer; Escape takes them, after it has emptied the roster's filter.
 bool handle_input_key(toolkit::Event const&, ChatInputs&);
 
 /// The arrows, the page keys, Home and End move the selection while the roster has the keys.

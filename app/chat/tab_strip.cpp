@@ -104,6 +104,9 @@ Element TabStrip::fill(Element bar, Window const& window) const
                          .x_offset = left,
                          .room = window.viewport().w - left - least_drag_room - right_reserved,
                          .style = style};
+    tabs.on_scroll_under_drag = [state = &motion.strip, widths = widths_of(labels)](float way) {
+        state->scroll_under_drag(way, widths, current_window().now());
+    };
     for (size_t position = 0; position < labels.size(); ++position)
         if (labels[position].drawn)
             tabs.tabs.push_back(tab_item(*this, position, window.now()));

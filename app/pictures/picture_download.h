@@ -1,14 +1,13 @@
 #pragma once
 
+#include "picture_decoder/reel.h"
 #include "system/http/client.h"
-#include "toolkit/picture_frames.h"
 
 namespace app {
 
 /// Fetches and decodes the picture behind a link that anybody may have sent: from public addresses only, and within
-/// bounds on bytes, pixels and time. The frames are no larger than a conversation shows them; an animation that is too
-/// long is cut short. Blocks.
-Result<std::vector<toolkit::PictureFrame>> download_picture(http::Client const&, std::string const& link,
-                                                            std::stop_token);
+/// bounds on bytes, memory and time. Blocks.
+Result<picture_decoder::Reel> download_picture(http::Client const&, std::string const& link, picture_decoder::Extent,
+                                               std::stop_token);
 
 } // namespace app

@@ -28,13 +28,19 @@ struct ViewerWindow : testing::Test, StagedTraffic {
         window.drag(from, {from.x + dx, from.y + dy});
     }
 
+    /// Above its digit, for a bit in the first row.
+    Point on_bit(int bit) const
+    {
+        auto const row = window.bounds("protocol-bits");
+        return {row.x + 8 * static_cast<float>(bit) + 4, row.y + 3};
+    }
+
     /// Of the first sixteen: "." for a plain one, "S" for a selected one, "h" for one of the hovered field.
     std::string first_bits()
     {
         std::string marks;
-        for (std::uint64_t bit = 0; bit < 16; ++bit) {
-            auto const cell = window.bounds({"protocol-bit", bit});
-            auto const fill = window.pixel({cell.center().x, cell.y + 3});
+        for (int bit = 0; bit < 16; ++bit) {
+            auto const fill = window.pixel(on_bit(bit));
             marks += fill == selected_bit ? 'S' : fill == hovered_bit ? 'h' : '.';
         }
         return marks;
@@ -55,7 +61,9 @@ struct ViewerWindow : testing::Test, StagedTraffic {
 
 TEST_F(ViewerWindow, AFieldLightsItsBitsAndABitFindsItsField)
 {
-    EXPECT_THAT(window.read({"protocol-bit-row", 0}), StartsWith("+00 | 0000 | 1 | 1 | 0 | 1 | 1 | 0 | 1 | 0 | 0001"));
+    EXPECT_THAT(window.read("protocol-bits"), StartsWith("1 1 0 1 1 0 1 0 1 0 1 0 1 0 0 0"));
+    EXPECT_EQ(window.read({"protocol-bytes", 32}), "68 04");
+    EXPECT_EQ(window.read({"protocol-characters", 32}), "h ·");
     window.click_text("service_slot");
     EXPECT_EQ(range(), "Selected range | bits [7, 11) · 4 bits");
     window.move(window.text_bounds("command_id").center());
@@ -63,7 +71,7 @@ TEST_F(ViewerWindow, AFieldLightsItsBitsAndABitFindsItsField)
     window.advance(600ms);
     EXPECT_THAT(window.read("tooltip"), StartsWith("route.command_id | Command number"));
 
-    window.click({"protocol-bit", 6});
+    window.click(on_bit(6));
     EXPECT_EQ(first_bits(), "......S.........");
 }
 
@@ -180,18 +188,39 @@ TEST_F(ViewerWindow, EveryByteFitsItsRowAndTheFarEndOfALargeRecordComesIntoView)
 {
     bgs_response(64 * 1024);
     take_in();
-    auto const last_field = inspect::inspected_records_since({}, store).back().fields.back().start_bit;
-    for (auto const& [width, height] : {std::pair(1360.f, 820.f), {1020.f, 620.f}}) {
+    auto const last_field = inspect::inspected_records_since({}, store).back().fields.back().start_bit / 8;
+    for (auto const& [width, height, tiles, bytes] : {std::tuple(1360.f, 820.f, 7u, 16u), {1020.f, 620.f, 4u, 8u}}) {
         window.resize(width, height);
         window.hover("protocol-field-viewport");
         window.key("home");
         EXPECT_LE(window.bounds({"protocol-characters", 0}).right(), window.bounds("protocol-byte-scroll").right());
         window.key("end");
-        EXPECT_TRUE(window.has({"protocol-bit", last_field}));
-        EXPECT_TRUE(window.has({"protocol-byte", last_field / 8}));
+        EXPECT_TRUE(window.has({"protocol-bits", last_field / tiles * tiles}));
+        EXPECT_TRUE(window.has({"protocol-bytes", last_field / bytes * bytes}));
         EXPECT_LE(window.bounds("protocol-byte-scroll").bottom(), height);
-        EXPECT_LT(window.counts().nodes, 3000);
+        EXPECT_LT(window.counts().nodes, 1000);
     }
+}
+
+TEST_F(ViewerWindow, APeersTextsKeepToTheirRows)
+{
+    std::string const endless(30'000, 'x');
+    store.push(inspect::HttpCapture{.method = "GET",
+                                    .target = "/" + endless,
+                                    .headers = {{"Content-Type", "application/json"}},
+                                    .body = to_bytes("{\r\n\"" + endless + "\":\n\"" + endless + "\"}"),
+                                    .status = 200});
+    store.push(inspect::BgsCapture{});
+    take_in();
+    EXPECT_TRUE(window.shows("0 bytes · 0 logical bits"));
+    window.click({"protocol-record", 0});
+    window.hover("protocol-field-viewport");
+    window.key("end");
+    window.move(window.text_bounds("within").center());
+    window.advance(1s);
+    EXPECT_LT(window.bounds("tooltip").h, 200);
+    EXPECT_LT(window.read().size(), 5000u);
+    EXPECT_EQ(window.text_bounds("{").y, window.text_bounds("\"xx").y);
 }
 
 TEST(ServiceColour, IsFixedForKnownServicesAndFollowsTheLabelOfOthers)

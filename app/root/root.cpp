@@ -13,6 +13,8 @@
 #include "app/shell/layers.h"
 #include "core/battle_tag.h"
 
+#include <algorithm>
+
 namespace app {
 
 using namespace toolkit;
@@ -24,6 +26,8 @@ AccountStanding account_standing(OmbrivantelView const& view)
     AccountStanding standing{
         .region = view.account.region,
         .remaining = view.connection_queue.size() + (view.connecting_product ? 1 : 0),
+        .any_failed =
+            std::ranges::any_of(view.sessions, [](auto const& session) { return session.status.error.has_value(); }),
         .starting = view.active_session().status.starting,
     };
     if (view.account.name)

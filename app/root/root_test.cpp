@@ -106,5 +106,17 @@ TEST(Root, APreviewCanEnterTheSelectedGameByItself)
     EXPECT_TRUE(client.window().has(sc2_shell));
 }
 
+TEST(Root, ARefreshThatFailsIsNotUpToDate)
+{
+    ScriptedClient client;
+    client.connect();
+    auto& window = revealed_window(client);
+    auto const at_rest = window.read("picker-refresh");
+    window.click("picker-refresh");
+    EXPECT_NE(window.read("picker-refresh"), at_rest);
+    client.report(session::ClientEvent::Failed{"no way"});
+    EXPECT_EQ(window.read("picker-refresh"), at_rest);
+}
+
 } // namespace
 } // namespace app

@@ -4,6 +4,7 @@
 #include "app/sessions/connection.h"
 #include "app/sessions/update_check.h"
 #include "app/uplink/uplink.h"
+#include "system/files.h"
 
 namespace app {
 namespace {
@@ -34,6 +35,8 @@ OmbrivantelView& start_up(OmbrivantelView& view)
 
     if (view.surroundings.start_update_engine)
         view.update_engine = view.surroundings.start_update_engine();
+    if (auto const& folder = view.surroundings.data_folder)
+        files::sweep_temporaries(*folder);
     for (auto& session : view.sessions)
         session.worker = view.surroundings.start_session(session.product, recorders_of(view));
     if (view.update_engine) {

@@ -23,8 +23,7 @@ void on_web_sign_in(OmbrivantelView& view, ProductSession const& session, sessio
 {
     if (session.status.signing_out)
         return refuse(request, "Battle.net authentication was cancelled by sign-out");
-    view.web_sign_in.reset();
-    view.web_sign_in = {session.product, view.surroundings.open_sign_in_window(std::move(request))};
+    open_sign_in_window(view, std::move(request));
 }
 
 void on_failure(OmbrivantelView& view, ProductSession& session, std::string text)
@@ -69,16 +68,14 @@ void on_stage(OmbrivantelView& view, ProductSession& session, ConnectionStage st
     }
 }
 
-void on_status_line(OmbrivantelView& view, ProductKind product, std::string text)
-{
-    if (!view.surface(product).status_line(view, text) && view.is_shown(product))
-        show_plain_notice(view, "STATUS", std::move(text));
-}
-
 void on_credential(OmbrivantelView& view, ProductSession const& minter, ClientEvent::CredentialMinted minted)
 {
-    if (!minter.status.signing_out)
-        view.session(minted.product).send(SessionCommand::InstallCredential{std::move(minted.credential)});
+    if (minter.status.signing_out)
+        return;
+    // The next account has come, and whatever fails from now on is no part of the last one's sign-out.
+    auto& receiver = view.session(minted.product);
+    receiver.sign_out_attempt.reset();
+    receiver.send(SessionCommand::InstallCredential{std::move(minted.credential)});
 }
 
 } // namespace
@@ -103,7 +100,8 @@ bool handle_client_event(OmbrivantelView& view, ProductKind product, ClientEvent
 
                    [&](ClientEvent::CredentialMinted& e) { on_credential(view, session, std::move(e)); },
                    [&](ClientEvent::AccountGames& e) { apply_account_games(view, product, e.account); },
-                   [&](ClientEvent::StatusLine& e) { on_status_line(view, product, std::move(e.text)); },
+                   [&](ClientEvent::StatusLine& e) { show_status_line(view, product, std::move(e.text)); },
+                   [&](ClientEvent::WhisperRefused& e) { session.social.give_back(e.peer, std::move(e.text)); },
                    [&](ClientEvent::Failed& e) { on_failure(view, session, std::move(e.text)); },
                    [&](auto& e) { changed = view.surface(product).event(view, std::move(e)); },
                },

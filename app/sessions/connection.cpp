@@ -1,7 +1,10 @@
 #include "app/sessions/connection.h"
 
+#include "app/sessions/notices.h"
 #include "app/state/overlays.h"
 #include "core/battle_tag.h"
+#include "core/session/account.h"
+#include "system/files.h"
 #include "ui/products/modal/transitions.h"
 
 namespace app {
@@ -63,12 +66,23 @@ void forget_queue(OmbrivantelView& view)
     view.connecting_product.reset();
 }
 
+/// What would sign the user in again, and belongs to no one game.
+void delete_shared_traces(OmbrivantelView& view)
+{
+    if (auto const& folder = view.surroundings.data_folder)
+        files::sweep_temporaries(*folder);
+    if (auto const deleted = session::delete_browsing_data(view.surroundings.environment); !deleted)
+        show_plain_notice(view, "SIGN OUT", deleted.error().to_string());
+}
+
 void sign_out(OmbrivantelView& view)
 {
+    view.waiting_sign_ins.clear();
     for (auto& session : view.sessions) {
         cancel_attempt(view, session);
         session.sign_out_attempt = session.attempt;
-        session.send(SessionCommand::SignOut{.epoch = session.attempt});
+        if (session.worker)
+            session.worker->sign_out(session.attempt);
         session.status.signed_out = session.status.signing_out = true;
         session.account = {};
         session.social.clear();
@@ -78,9 +92,12 @@ void sign_out(OmbrivantelView& view)
     view.account = {};
     view.games.owned_codes.reset();
     view.games.card_texts.clear();
+    view.waiting_notices.clear();
     if (view.warning_notice && view.warning_notice->tab)
         view.warning_notice.reset();
     overlays::clear_overlay(view);
+    if (view.switches.live_mode)
+        delete_shared_traces(view);
 
     view.active_product = leading_product;
     reconnect(view, leading_product);
@@ -101,10 +118,40 @@ void reconnect(OmbrivantelView& view, ProductKind product)
     session.status.set_modal_open(true);
 }
 
+void retry_card(OmbrivantelView& view, ProductKind product)
+{
+    if (product == leading_product || !view.account.id)
+        return reconnect(view, product);
+    if (!is_queued(view, product))
+        view.connection_queue.push_back(product);
+    serve_connection_queue(view);
+}
+
+bool is_queued(OmbrivantelView const& view, ProductKind product)
+{
+    return std::ranges::count(view.connection_queue, product) > 0;
+}
+
+void open_sign_in_window(OmbrivantelView& view, session::WebSignInRequest request)
+{
+    auto const product = request.product;
+    if (view.web_sign_in && view.web_sign_in->product != product)
+        return view.waiting_sign_ins.push_back(std::move(request));
+    view.web_sign_in.reset();
+    view.web_sign_in = {product, view.surroundings.open_sign_in_window(std::move(request))};
+}
+
 void close_sign_in_window(OmbrivantelView& view, ProductKind product)
 {
-    if (view.web_sign_in && view.web_sign_in->product == product)
-        view.web_sign_in.reset();
+    auto& waiting = view.waiting_sign_ins;
+    std::erase_if(waiting, [product](auto const& request) { return request.product == product; });
+    if (!view.web_sign_in || view.web_sign_in->product != product)
+        return;
+    view.web_sign_in.reset();
+    if (!waiting.empty()) {
+        open_sign_in_window(view, std::move(waiting.front()));
+        waiting.pop_front();
+    }
 }
 
 void go_offline(OmbrivantelView& view, ProductSession& session)
@@ -174,7 +221,7 @@ bool serve_connection_queue(OmbrivantelView& view)
     auto& next = view.session(view.connection_queue.front());
     view.connection_queue.pop_front();
     if (!next.status.under_way())
-        begin_attempt(view, next, SignIn::Stored);
+        begin_attempt(view, next, sign_in_for(next));
     view.connecting_product = next.product;
     return true;
 }

@@ -9,6 +9,12 @@ namespace app {
 /// Connects a game, unless it is under way already, and clears the screen for it.
 void reconnect(OmbrivantelView&, ProductKind);
 
+/// A card's RETRY or SIGN IN. Behind the leading game, the others connect in turn.
+void retry_card(OmbrivantelView&, ProductKind);
+bool is_queued(OmbrivantelView const&, ProductKind);
+
+/// At once, or when the window that another game has open closes: somebody may be typing in that one.
+void open_sign_in_window(OmbrivantelView&, session::WebSignInRequest);
 /// Another game's stays open.
 void close_sign_in_window(OmbrivantelView&, ProductKind);
 

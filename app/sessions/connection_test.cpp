@@ -298,6 +298,40 @@ TEST_F(Connection, ACredentialThatCouldNotBeDeletedIsTold)
     EXPECT_TRUE(view().sc2_session().status.under_way());
 }
 
+TEST_F(Connection, ARetryWaitsItsTurnAndSoDoesASecondSignInWindow)
+{
+    connect({"S2", "S1", "W3"});
+    report(ClientEvent::Failed{"no way"}, Remastered);
+    worker(Remastered).take<Connect>();
+    ask_for_sign_in(Warcraft3);
+
+    click_card(Remastered);
+    EXPECT_THAT(worker(Remastered).take<Connect>(), IsEmpty());
+    EXPECT_EQ(card(Remastered).card_state, Card::Idle);
+    ask_for_sign_in(StarCraft2);
+    EXPECT_EQ(sign_in_request()->product, Warcraft3);
+
+    report(ClientEvent::Stage{ConnectionStage::Game}, Warcraft3);
+    EXPECT_EQ(sign_in_request()->product, StarCraft2);
+    report(ClientEvent::AccountGames{{account_id}}, Warcraft3);
+    EXPECT_THAT(worker(Remastered).take<Connect>(), SizeIs(1));
+}
+
+TEST_F(Connection, TheNextAccountsGamesUseWhatWasMintedForThem)
+{
+    connect({"S2", "S1", "W3"});
+    sign_out();
+    worker(Warcraft3).take<Connect>();
+    report(minted_for(Warcraft3));
+    connect({"S2", "S1", "W3"});
+    EXPECT_EQ(card(Warcraft3).card_state, Card::Idle);
+
+    report(ClientEvent::Failed{"credential cache write failed"}, Warcraft3);
+    EXPECT_FALSE(view().warning_visible());
+    report(ClientEvent::AccountGames{{account_id}}, Remastered);
+    EXPECT_FALSE(worker(Warcraft3).take<Connect>().at(0).request.fresh_sign_in);
+}
+
 TEST_F(Connection, WhispersStayWhileTheSameAccountComesBack)
 {
     connect();

@@ -12,22 +12,17 @@ namespace {
 
 using ui::GameCardState;
 
-bool is_queued(OmbrivantelView const& view, ProductKind product)
-{
-    return std::ranges::count(view.connection_queue, product) > 0;
-}
-
 GameCardState card_state_of(OmbrivantelView const& view, ProductKind product)
 {
     auto const& status = view.session(product).status;
     if (!view.games.owns(product) || status.signed_out)
         return GameCardState::NoAccount;
+    if (is_queued(view, product) && !status.under_way())
+        return view.games.hovered == product ? GameCardState::Focused : GameCardState::Idle;
     if (status.error)
         return GameCardState::Unreachable;
     if (status.under_way())
         return status.connected() ? GameCardState::Connected : GameCardState::Connecting;
-    if (is_queued(view, product))
-        return view.games.hovered == product ? GameCardState::Focused : GameCardState::Idle;
     return GameCardState::NoAccount;
 }
 
@@ -59,10 +54,15 @@ ui::GameCardTexts card_texts_of(OmbrivantelView const& view, ProductKind product
 
 void queue_other_games(OmbrivantelView& view)
 {
-    for (auto const product : all_products)
-        if (product != leading_product && view.games.owns(product) && !view.session(product).status.under_way() &&
-            !is_queued(view, product))
+    for (auto& session : view.sessions) {
+        auto const product = session.product;
+        if (product == leading_product || !view.games.owns(product) || session.status.under_way())
+            continue;
+        // The account is signed in, and has minted this game's credential.
+        session.status.signed_out = false;
+        if (!is_queued(view, product))
             view.connection_queue.push_back(product);
+    }
 }
 
 /// A card that has just appeared has no earlier state to come from.
@@ -137,7 +137,7 @@ void select_game(OmbrivantelView& view, ProductKind card, Instant now)
     refresh_all_game_cards(view);
     switch (games.card_states[index_of(card)]) {
     case GameCardState::NoAccount:
-    case GameCardState::Unreachable: return reconnect(view, card);
+    case GameCardState::Unreachable: return retry_card(view, card);
     case GameCardState::Connecting: return;
     default: games.mode = GamesScreenMode::Entering{card, now};
     }

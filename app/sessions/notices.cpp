@@ -6,10 +6,28 @@ namespace app {
 
 namespace {
 
+void replace_notice(OmbrivantelView& view, std::optional<WarningNotice> next)
+{
+    if (auto const ended = std::exchange(view.warning_notice, std::move(next)); ended && ended->tab)
+        ended->tab->remove();
+}
+
+std::optional<WarningNotice> take_next_in_line(OmbrivantelView& view)
+{
+    if (view.waiting_notices.empty())
+        return std::nullopt;
+    auto next = std::move(view.waiting_notices.front());
+    view.waiting_notices.pop_front();
+    return next;
+}
+
 void show(OmbrivantelView& view, WarningNotice notice)
 {
-    end_warning(view);
-    view.warning_notice = std::move(notice);
+    auto const& present = view.warning_notice;
+    if (view.notice_visible() && !present->closing() && (present->tab || notice.tab))
+        view.waiting_notices.push_back(std::move(notice));
+    else
+        replace_notice(view, std::move(notice));
 }
 
 } // namespace
@@ -17,6 +35,12 @@ void show(OmbrivantelView& view, WarningNotice notice)
 void show_plain_notice(OmbrivantelView& view, std::string title, std::string message)
 {
     show(view, {std::move(title), std::move(message)});
+}
+
+void show_status_line(OmbrivantelView& view, ProductKind product, std::string text)
+{
+    if (!view.surface(product).status_line(view, text) && view.is_shown(product))
+        show_plain_notice(view, "STATUS", std::move(text));
 }
 
 void show_channel_error(OmbrivantelView& view, std::string message, WarningNotice::Tab tab)
@@ -29,9 +53,12 @@ void show_channel_error(OmbrivantelView& view, std::string message, WarningNotic
 
 void withdraw_channel_error(OmbrivantelView& view, ProductKind product, std::uint64_t tab_id)
 {
-    auto& notice = view.warning_notice;
-    if (notice && notice->tab && notice->tab->product == product && notice->tab->id == tab_id)
-        notice.reset();
+    auto const is_about_it = [=](WarningNotice const& notice) {
+        return notice.tab && notice.tab->product == product && notice.tab->id == tab_id;
+    };
+    std::erase_if(view.waiting_notices, is_about_it);
+    if (view.warning_notice && is_about_it(*view.warning_notice))
+        view.warning_notice = take_next_in_line(view);
 }
 
 void close_warning(OmbrivantelView& view)
@@ -42,8 +69,7 @@ void close_warning(OmbrivantelView& view)
 
 void end_warning(OmbrivantelView& view)
 {
-    if (auto const notice = std::exchange(view.warning_notice, {}); notice && notice->tab)
-        notice->tab->remove();
+    replace_notice(view, take_next_in_line(view));
 }
 
 } // namespace app

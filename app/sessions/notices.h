@@ -2,11 +2,14 @@
 
 #include "app/state/client_view.h"
 
-// The view holds one warning notice at a time. A new one ends the one before, as if the user had closed it.
+// One warning notice shows at a time. A plain one takes the place of another, but none about a channel goes untold:
+// they wait in line.
 
 namespace app {
 
 void show_plain_notice(OmbrivantelView&, std::string title, std::string message);
+/// In the game's transcript, or as a plain notice if the game is shown without one.
+void show_status_line(OmbrivantelView&, ProductKind, std::string text);
 /// Tells why a tab has to go; the tab goes with the notice. Where no notice can be shown just now, the tab goes at
 /// once and a line in the game's transcript tells why.
 void show_channel_error(OmbrivantelView&, std::string message, WarningNotice::Tab);
@@ -15,7 +18,7 @@ void withdraw_channel_error(OmbrivantelView&, ProductKind, std::uint64_t tab_id)
 
 /// What CLOSE and Escape do.
 void close_warning(OmbrivantelView&);
-/// Takes the notice away, and with a channel notice its tab.
+/// Takes the notice away, and with a channel notice its tab. The next in line takes its place.
 void end_warning(OmbrivantelView&);
 
 } // namespace app

@@ -157,14 +157,15 @@ TEST_F(AgainstTheRealm, ASignOutLetsSomeoneElseIn)
     EXPECT_THAT(transcript_lines(selected_tab()), testing::Not(Contains(EndsWith("eyes"))));
 }
 
-TEST(OwningRemasteredToo, OneWebSignInConnectsBothGames)
+TEST(OwningAllGames, OneWebSignInConnectsThemInTurn)
 {
-    RealmClient client({}, {ProductKind::StarCraft2, ProductKind::Remastered});
+    RealmClient client({}, {all_products.begin(), all_products.end()});
     client.await_connection();
     client.window().advance(1500ms);
     client.await_text("Public Chat 1");
     EXPECT_THAT(client.window().read(Id{"game-card", index_of(ProductKind::Remastered)}),
                 testing::ContainsRegex("Public Chat 1.* 28 online.*Mira"));
+    client.await("Warcraft III", [&] { return client.view().session(ProductKind::Warcraft3).status.connected(); });
     EXPECT_EQ(client.web_sign_ins, 1);
 }
 

@@ -3,6 +3,7 @@
 #include "app/chat/inputs.h"
 #include "app/sessions/notices.h"
 #include "app/sessions/update_check.h"
+#include "app/social/view.h"
 #include "app/social/whispers.h"
 #include "app/state/overlays.h"
 #include "system/strings.h"
@@ -39,17 +40,27 @@ bool handle_update_dialog_key(OmbrivantelView& view, Event const& event)
     return true;
 }
 
-bool warning_key(OmbrivantelView& view, Event const& event)
+bool notice_key(OmbrivantelView& view, Event const& event)
 {
     if (event.key == "escape")
         close_warning(view);
     return true;
 }
 
+bool disconnected_key(OmbrivantelView& view, Event const& event)
+{
+    if (event.key == "escape")
+        overlays::show_games_list(view);
+    return true;
+}
+
 bool overlay_key(OmbrivantelView& view, Event const& event)
 {
     if (event.key == "escape") {
-        overlays::close_overlay(view, *event.window);
+        if (view.shell_overlay.kind == ShellOverlay::Social)
+            close_social_panel(view, *event.window);
+        else
+            overlays::close_overlay(view, *event.window);
         return true;
     }
     auto const& social = view.active_session().social;
@@ -67,21 +78,19 @@ bool game_key(OmbrivantelView& view, Event const& event)
     return surface.key(view, event);
 }
 
-/// Something that gets the keys while it is there. `handle` answers whether the key stops with it; one that doesn't
-/// goes on to the focused input.
-struct Layer {
-    bool (*is_there)(OmbrivantelView const&);
-    bool (*handle)(OmbrivantelView&, Event const&);
-};
-
-/// From the top down.
-constexpr Layer layers[] = {
-    {[](auto& view) { return view.update_dialog.visible; }, handle_update_dialog_key},
-    {[](auto& view) { return view.warning_visible(); }, warning_key},
-    {[](auto& view) { return view.connection_modal_visible(); }, [](auto&, auto&) { return true; }},
-    {[](auto& view) { return view.shell_overlay.present(); }, overlay_key},
-    {[](auto& view) { return view.shell_shown(); }, game_key},
-};
+/// Answers whether the key stops here; one that doesn't goes on to the focused input.
+bool route_key(OmbrivantelView& view, Event const& event)
+{
+    switch (view.cover()) {
+    case Cover::UpdateDialog: return handle_update_dialog_key(view, event);
+    case Cover::Notice: return notice_key(view, event);
+    case Cover::Disconnected: return disconnected_key(view, event);
+    case Cover::ConnectionModal: return true;
+    case Cover::Overlay: return overlay_key(view, event);
+    case Cover::None: break;
+    }
+    return view.shell_shown() && game_key(view, event);
+}
 
 } // namespace
 
@@ -89,13 +98,8 @@ void handle_key_down(OmbrivantelView& view, Event const& event)
 {
     if (view.surroundings.environment.has("OMBRIVANTEL_TRACE"))
         trace_key(view, event);
-    for (auto const& layer : layers) {
-        if (!layer.is_there(view))
-            continue;
-        if (layer.handle(view, event))
-            event.stop();
-        return;
-    }
+    if (route_key(view, event))
+        event.stop();
 }
 
 } // namespace app::dialogs

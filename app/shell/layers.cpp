@@ -16,7 +16,7 @@ Element render_account_overlays(OmbrivantelView& view, Window& window)
 {
     switch (view.shell_overlay.kind) {
     case ShellOverlay::AccountMenu: return render_account_menu(view);
-    case ShellOverlay::Social: return render_social_modal(view);
+    case ShellOverlay::Social: return render_social_modal(view, window);
     case ShellOverlay::Settings: return render_settings_modal(view, window);
     case ShellOverlay::ClanHall: return view.active_surface().render_clan_hall(view, window);
     default: return {};

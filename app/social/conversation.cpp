@@ -17,9 +17,9 @@ constexpr float usual_line_height = 44;
 /// All pictures of a line in view are kept in memory. Further links stay links.
 constexpr size_t most_pictures_in_a_line = 4;
 
-std::string title_of(SocialModel const& social)
+SocialEntry peer_of(SocialModel const& social)
 {
-    return social.selected_peer.value_or("Conversation");
+    return social.entry_of(social.selected_peer.value_or("Conversation"));
 }
 
 Element message(OmbrivantelView& view, WhisperThread const& thread, size_t index)
@@ -35,8 +35,9 @@ Element message(OmbrivantelView& view, WhisperThread const& thread, size_t index
     if (!previous || previous->time_text != line.time_text)
         shown.time_label = line.time_text;
     for (auto const& link : links) {
-        bool const has_room = shown.pictures.size() < most_pictures_in_a_line;
-        shown.pictures.push_back({link, has_room ? view.linked_pictures.show(link, view.frame_instant) : Image()});
+        shown.pictures.push_back({link});
+        if (shown.pictures.size() <= most_pictures_in_a_line)
+            shown.pictures.back().image = view.pictures.show(link, ui::social::largest_picture, view.frame_instant);
     }
     return shown.render(view.active_product);
 }
@@ -62,7 +63,7 @@ Element viewport(OmbrivantelView& view)
     if (auto const* thread = social.open_thread())
         return box.right(side_margin - scrollbar_room).child(messages(view, thread));
     box.right(side_margin).col().justify(Justify::End);
-    return box.child(ui::social::no_messages_row(view.active_product, title_of(social)));
+    return box.child(ui::social::no_messages_row(view.active_product, peer_of(social).name));
 }
 
 Element input_box(OmbrivantelView& view)
@@ -84,7 +85,7 @@ Element render_conversation_header(OmbrivantelView& view)
         social->back_to_lists(click.window->now());
         click.window->focus(focus);
     };
-    return ui::social::conversation_header(view.active_product, social.entry_of(title_of(social)).person(), go_back);
+    return ui::social::conversation_header(view.active_product, peer_of(social).person(), go_back);
 }
 
 Element render_conversation_pane(OmbrivantelView& view)

@@ -1,9 +1,11 @@
 #include "app/social/view.h"
 
+#include "app/chat/inputs.h"
 #include "app/social/conversation.h"
 #include "app/social/lists.h"
 #include "app/state/overlays.h"
 #include "ui/foundation/scrollbar.h"
+#include "ui/products/bars.h"
 #include "ui/products/modal/modal.h"
 #include "ui/products/social/palette.h"
 
@@ -15,13 +17,21 @@ namespace modal = ui::modal;
 namespace {
 
 constexpr Size panel_size{400, 440};
+/// Stays below the top bar of the smallest window.
+constexpr Size snug_size{400, 404};
+constexpr float panel_bottom = 88;
 constexpr float frame_inset = 18;
 constexpr float header_inset = 26;
 constexpr float window_margin = 22;
 
+Size size_in(Window const& window)
+{
+    return window.viewport().h - panel_bottom - panel_size.h >= ui::top_bar_height ? panel_size : snug_size;
+}
+
 Listener closing(OmbrivantelView& view)
 {
-    return [view = &view](Event const& click) { overlays::close_overlay(*view, *click.window); };
+    return [view = &view](Event const& click) { close_social_panel(*view, *click.window); };
 }
 
 Element lists_pane(OmbrivantelView& view)
@@ -71,21 +81,28 @@ Element toggle_target()
 
 } // namespace
 
-Element render_social_modal(OmbrivantelView& view)
+void close_social_panel(OmbrivantelView& view, Window& window)
+{
+    if (!view.shell_overlay.is_open(ShellOverlay::Social))
+        return;
+    overlays::close_overlay(view, window);
+    if (auto const inputs = view.active_surface().inputs)
+        inputs(view).focus_composer(window);
+}
+
+Element render_social_modal(OmbrivantelView& view, Window const& window)
 {
     modal::Style const style{
         .product = view.active_product,
-        .size = panel_size,
+        .size = size_in(window),
         .passage = view.shell_overlay.closing() ? modal::Passage::Closing : modal::Passage::Opening,
         .reduced_motion = view.switches.reduced_motion,
     };
-    return div()
+    return modal::backdrop(style.passage)
         .id("friends-dismiss")
-        .cover()
-        .occlude()
         .on_click(closing(view))
         .child(modal::dimmer_transition(style.passage))
-        .child(modal::transition(panel(view, style), style).absolute().right(window_margin).bottom(88))
+        .child(modal::transition(panel(view, style), style).absolute().right(window_margin).bottom(panel_bottom))
         .child(toggle_target());
 }
 

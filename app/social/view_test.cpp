@@ -162,5 +162,11 @@ TEST_F(SocialPanel, ClosesByAnythingButAClickWithinIt)
     EXPECT_TRUE(view().shell_overlay.closing());
 }
 
+TEST_F(SocialPanel, KeepsClearOfTheButtonsOfTheSmallestWindow)
+{
+    window().resize(860, 540);
+    EXPECT_GE(window().bounds("friends-modal").y, window().bounds("close-window").bottom());
+}
+
 } // namespace
 } // namespace app

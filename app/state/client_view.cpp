@@ -63,9 +63,18 @@ bool OmbrivantelView::disconnected_visible() const
     return shell_shown() && (status.closing_error || (status.error && !connection_modal_visible()));
 }
 
-bool OmbrivantelView::is_covered() const
+Cover OmbrivantelView::cover() const
 {
-    return shell_overlay.present() || connection_modal_visible() || warning_visible() || update_dialog.visible;
+    auto const& status = active_session().status;
+    if (update_dialog.visible && !update_dialog.closing())
+        return Cover::UpdateDialog;
+    if (notice_visible() && (!warning_notice->closing() || !waiting_notices.empty()))
+        return Cover::Notice;
+    if (disconnected_visible() && !status.closing_error)
+        return Cover::Disconnected;
+    if (connection_modal_visible() && !status.connection_modal_closing)
+        return Cover::ConnectionModal;
+    return shell_overlay.present() && !shell_overlay.closing() ? Cover::Overlay : Cover::None;
 }
 
 } // namespace app

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/pictures/linked_pictures.h"
+#include "app/pictures/picture_cache.h"
 #include "app/state/asset_warmup.h"
 #include "app/state/dialogs.h"
 #include "app/state/game_surface.h"
@@ -29,6 +29,9 @@ struct WebSignIn {
     ProductKind product;
     SignInWindow window;
 };
+
+/// What keeps keys and focus from the screen beneath it.
+enum class Cover : std::uint8_t { None, Overlay, ConnectionModal, Disconnected, Notice, UpdateDialog };
 
 /// All state of the client's window. Only the UI thread touches it.
 ///
@@ -61,6 +64,7 @@ struct OmbrivantelView {
     std::deque<ProductKind> connection_queue;
     std::optional<ProductKind> connecting_product;
     std::optional<WebSignIn> web_sign_in;
+    std::deque<session::WebSignInRequest> waiting_sign_ins; ///< For that window to close.
 
     // The services beside the games.
     std::optional<UpdateEngine> update_engine;
@@ -72,6 +76,7 @@ struct OmbrivantelView {
     Settings settings;
     ShellOverlayState shell_overlay;
     std::optional<WarningNotice> warning_notice;
+    std::deque<WarningNotice> waiting_notices;
     UpdateDialog update_dialog;
     ModalPreview modal_preview{.reduced_motion = switches.reduced_motion};
 
@@ -79,8 +84,8 @@ struct OmbrivantelView {
     toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Has the focus when no input does.
     ui::ModalTextureCache modal_textures;
     AssetWarmup asset_warmup;
-    LinkedPictures linked_pictures{surroundings.web};
-    Instant frame_instant; ///< Of the frame being built, or the last one.
+    mutable PictureCache pictures{surroundings.web}; ///< Asking for one is part of drawing it.
+    Instant frame_instant;                           ///< Of the frame being built, or the last one.
 
     Instant now() const { return surroundings.clock.now(); }
     /// The time of day, as a line that is written now shows it.
@@ -107,8 +112,9 @@ struct OmbrivantelView {
     /// The shown game has lost its connection, or its dialog is still closing. A notice lies above this one.
     bool disconnected_visible() const;
     bool warning_visible() const { return notice_visible() || disconnected_visible(); }
-    /// An overlay or any modal lies above the screen.
-    bool is_covered() const;
+    /// The topmost of what lies above the screen. What is closing doesn't count: the user has moved on.
+    Cover cover() const;
+    bool is_covered() const { return cover() != Cover::None; }
 };
 
 } // namespace app

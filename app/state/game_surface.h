@@ -70,6 +70,11 @@ struct GameSurface {
     void (*sign_out)(OmbrivantelView&) = [](auto&) {};
     GameSummary (*summary)(OmbrivantelView const&) = [](auto&) { return GameSummary{}; };
 
+    /// How to reach the bearer of this very name, if a channel lists them just now.
+    std::optional<WhisperTarget> (*find_peer)(OmbrivantelView const&, std::string const& name) = [](auto&, auto&) {
+        return std::optional<WhisperTarget>();
+    };
+
     /// In characters, if the game's service has such a limit on lines and whispers.
     std::optional<std::size_t> longest_line;
 

@@ -6,6 +6,7 @@
 #include "ui/foundation/easing.h"
 
 #include <algorithm>
+#include <set>
 
 namespace app {
 
@@ -27,13 +28,35 @@ std::string SocialModel::addressee_of(std::string const& key) const
     return found != addressees.end() ? found->second : key;
 }
 
+std::string SocialModel::key_of(std::string const& name) const
+{
+    for (auto const& [key, addressee] : addressees)
+        if (addressee == name)
+            return key;
+
+    auto const key = peer_key(name);
+    auto const names_one_person = [&](std::string const& some_name) {
+        return some_name != key || targets.contains(key) ||
+               std::ranges::count(entries, key, &SocialEntry::full_name) > 0;
+    };
+    bool const in_use = addressees.contains(key) && (threads.contains(key) || selected_peer == key);
+    if (!in_use || !names_one_person(name))
+        return key;
+    auto const* const known_friend = friend_of(key);
+    bool const is_anothers = known_friend ? known_friend->full_name != name : names_one_person(addressee_of(key));
+    // No name has a line break in it.
+    return is_anothers ? key + '\n' + name : key;
+}
+
 SocialEntry const* SocialModel::friend_of(std::string const& key) const
 {
     auto const name = addressee_of(key);
     auto found = std::ranges::find(entries, name, &SocialEntry::full_name);
-    // Two different numbers are two different people; where one side has none, the short name has to do.
-    if (found == entries.end())
-        found = std::ranges::find(entries, key, name == key ? &SocialEntry::name : &SocialEntry::full_name);
+    // Two different numbers are two different people. Where one side has none, the short name has to do, unless we know
+    // better who it is.
+    if (auto const short_name = peer_key(name); found == entries.end() && !targets.contains(name))
+        found =
+            std::ranges::find(entries, short_name, name == short_name ? &SocialEntry::name : &SocialEntry::full_name);
     return found != entries.end() ? &*found : nullptr;
 }
 
@@ -47,7 +70,7 @@ WhisperTarget SocialModel::target_of(std::string const& key) const
 {
     auto const name = addressee_of(key);
     auto const* const known_friend = friend_of(key);
-    bool const named_by_number = known_friend && name != key && name == known_friend->full_name;
+    bool const named_by_number = known_friend && name != known_friend->name && name == known_friend->full_name;
     if (auto const learned = targets.find(name); learned != targets.end() && !named_by_number)
         return learned->second;
     return entry_of(key).target;
@@ -60,9 +83,13 @@ std::size_t SocialModel::online_friends() const
 
 std::vector<SocialEntry const*> SocialModel::friends_without_thread() const
 {
+    std::set<SocialEntry const*> with_thread;
+    for (auto const& [key, thread] : threads)
+        with_thread.insert(friend_of(key));
+
     std::vector<SocialEntry const*> friends;
     for (auto const& entry : entries)
-        if (!threads.contains(entry.name) || friend_of(entry.name) != &entry)
+        if (!with_thread.contains(&entry))
             friends.push_back(&entry);
     std::ranges::stable_sort(friends, {}, [](SocialEntry const* entry) {
         return std::pair(!entry->online(), strings::ascii_lower(entry->name));
@@ -84,9 +111,16 @@ WhisperThread const* SocialModel::open_thread() const
     return found != threads.end() ? &found->second : nullptr;
 }
 
-void SocialModel::record_whisper(std::string_view peer, std::string text, bool outgoing, std::string time_text)
+void SocialModel::record_whisper(std::string_view peer, std::string text, bool outgoing, std::string time_text,
+                                 std::optional<WhisperTarget> way_back)
 {
-    auto const key = peer_key(peer);
+    std::string const name(peer);
+    if (way_back)
+        targets[name] = *way_back;
+    auto const key = key_of(name);
+    if (way_back)
+        addressees[key] = name;
+
     auto& thread = threads[key];
     thread.push_back({std::move(time_text), std::move(text), outgoing, thread.empty() ? 0 : thread.back().number + 1});
     if (thread.size() > max_thread_lines)
@@ -98,11 +132,22 @@ void SocialModel::record_whisper(std::string_view peer, std::string text, bool o
         ++unread[key];
 }
 
+void SocialModel::give_back(std::string const& peer, std::string text)
+{
+    auto const key = key_of(peer);
+    if (!conversation_open || selected_peer != key)
+        unsent.try_emplace(peer, std::move(text));
+    else if (whisper_input->text().empty())
+        whisper_input->set_text(text);
+}
+
 void SocialModel::open_conversation(std::string const& name, toolkit::Window& window, Instant now)
 {
-    auto const key = peer_key(name);
+    auto const key = key_of(name);
     if (selected_peer != key || addressee_of(key) != name)
-        whisper_input->clear();
+        whisper_input->reset();
+    if (auto const returned = unsent.extract(name); returned && whisper_input->text().empty())
+        whisper_input->set_text(returned.mapped());
     addressees[key] = name;
     unread.erase(key);
 
@@ -127,7 +172,7 @@ void SocialModel::reset_conversation()
     conversation_open = input_active = false;
     transition_started.reset();
     selected_peer.reset();
-    whisper_input->clear();
+    whisper_input->reset();
 }
 
 float SocialModel::slide_progress(Instant now) const
@@ -147,7 +192,10 @@ bool SocialModel::settle(Instant now)
 void SocialModel::forget_friends()
 {
     entries.clear();
-    targets.clear();
+    // A presence id means nothing to the next session, but the name keeps its bearer apart from a friend's.
+    for (auto& [name, target] : targets)
+        if (target.get_if<WhisperTarget::MemberId>())
+            target = {WhisperTarget::Name{name}};
     collapsed = {};
     reset_conversation();
 }
@@ -159,6 +207,8 @@ void SocialModel::adopt_account(std::uint64_t account_id)
     threads.clear();
     unread.clear();
     addressees.clear();
+    targets.clear();
+    unsent.clear();
 }
 
 void SocialModel::clear()

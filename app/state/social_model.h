@@ -15,7 +15,7 @@ namespace app {
 using ui::PortraitImage;
 using ui::PresenceStatus;
 
-/// What a person's lines and counts are kept under: the name without its number, as whispers arrive.
+/// What a person's lines and counts are kept under, unless a namesake's are: the name without its number.
 std::string peer_key(std::string_view name);
 
 /// A friend, or someone else with whom there is a conversation.
@@ -51,14 +51,17 @@ struct SocialModel {
 
     std::vector<SocialEntry> entries; ///< The friends.
 
-    // By peer key.
+    // By the conversation's key.
     std::map<std::string, WhisperThread> threads;
     std::map<std::string, std::uint64_t> unread;
-    std::map<std::string, std::string> addressees;   ///< The name by which each conversation was last opened.
+    std::map<std::string, std::string> addressees; ///< With whom each conversation is.
+
     std::optional<std::uint64_t> threads_account_id; ///< Whose whispers these are.
 
-    /// How to reach people who are no friends, by the name that they were addressed with or whispered under.
+    /// How to reach people beside the friends list, by the name that they were addressed with or whispered under.
     std::map<std::string, WhisperTarget> targets;
+    /// What came back while its conversation was not open, by the name that it was addressed to.
+    std::map<std::string, std::string> unsent;
 
     std::optional<std::string> selected_peer;  ///< The key of the conversation that is open or sliding out.
     bool conversation_open = false;            ///< The panel shows it, and not the lists.
@@ -69,6 +72,10 @@ struct SocialModel {
     toolkit::Scroll results_scroll = toolkit::new_scroll();
     toolkit::Scroll conversation_scroll = toolkit::new_scroll();
 
+    /// The key of the conversation with that person. One of a name gets a key of their own if the peer key's
+    /// conversation
+    /// is known to be with another.
+    std::string key_of(std::string const& name) const;
     /// The name under which to reopen a peer's conversation, and to which its lines go.
     std::string addressee_of(std::string const& key) const;
     /// The friend with whom that conversation is, if it is with one.
@@ -84,8 +91,13 @@ struct SocialModel {
     /// The lines of the selected conversation. Null if there are none yet.
     WhisperThread const* open_thread() const;
 
-    /// Counts the line as unread unless it is the user's own or its conversation is open.
-    void record_whisper(std::string_view peer, std::string text, bool outgoing, std::string time_text);
+    /// Counts the line as unread unless it is the user's own or its conversation is open. With a `way_back`, which
+    /// every game should give for what it receives, `peer` names one person alone, as the friends list would, and
+    /// answers go there.
+    void record_whisper(std::string_view peer, std::string text, bool outgoing, std::string time_text,
+                        std::optional<WhisperTarget> way_back = {});
+    /// Puts a whisper that could not be sent back into its conversation's input, unless the user has begun the next.
+    void give_back(std::string const& peer, std::string text);
 
     /// `name` is a friend's `full_name`, an `addressee_of`, or what the user typed. Focuses the input.
     void open_conversation(std::string const& name, toolkit::Window&, Instant now);

@@ -106,5 +106,26 @@ TEST_F(Whispers, ADraftNeverPassesToAnotherPerson)
     EXPECT_FALSE(social.selected_peer);
 }
 
+TEST_F(Whispers, AMemberWhoHasComeBackIsLookedUpAnew)
+{
+    enter();
+    say("/w Ilka before");
+    auto returned = sample_member(9, "Ilka#77");
+    chat(sc2::chat::RosterUpdate{{sample_member(2, "Ilka#78"), returned}, true, 0});
+    advance(1s);
+    window().type("after");
+    window().key("enter");
+    EXPECT_TRUE(worker().take<SessionCommand::Whisper>().at(1).target == by_id(*returned.presence_id));
+}
+
+TEST_F(Whispers, UndoBringsBackNothingThatWasMeantForAnother)
+{
+    open("Kit");
+    social.whisper_input->set_text("for Kit");
+    open("Bo");
+    social.whisper_input->state.step_back();
+    EXPECT_EQ(social.whisper_input->text(), "");
+}
+
 } // namespace
 } // namespace app

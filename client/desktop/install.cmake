@@ -5,7 +5,7 @@ set(home lib/ombrivantel)
 set(version_folder versions/${PROJECT_VERSION})
 
 # The only list of them: a release signs, and an update checks, every program that it finds.
-set(programs_of_a_version ombrivantel-app ombrivantel-sign-in)
+set(programs_of_a_version ombrivantel-app ombrivantel-picture ombrivantel-sign-in)
 set(programs_of_the_root ombrivantel_launcher ombrivantel-updater-agent)
 add_custom_target(programs)
 add_dependencies(programs ${programs_of_a_version} ${programs_of_the_root})

@@ -20,7 +20,9 @@ TEST(Scrambling, TheKeyComesFromTheUpgradeTheGameAndTheSalt)
     std::tuple<char const*, char const*, std::uint32_t> const cases[] = {
         {"AQIDBAUGBwgJCgsMDQ4PEA==", "S1", 0x021CCCF8}, {"AQIDBAUGBwgJCgsMDQ4PEA==", "W3", 0x021CCDF8},
         {"ESIzhJUGp7gJygvc7f6PEA==", "S1", 0xE21CDC88}, {"ESIzhJUGp7gJygvc7f6PEA==", "W3", 0xE21CDD88},
-        {"gQAAAAAAAAAAAAAAAAAAAA==", "S1", 0xFFFFFFF9},
+        {"gQAAAAAAAAAAAAAAAAAAAA==", "S1", 0xFFFFFFF9}, {"AAAAAIAAAAAAAAAAAAAAAA==", "S1", 0xEDE23178},
+        {"AAAAAIAAAAAAAAAAAAAAAA==", "W3", 0xEDE03078}, {"AAECAwQFBgcICQoLDA0ODw==", "S1", 0x101DCEF8},
+        {"AAECAwQFBgcICQoLDA0ODw==", "W3", 0x101DCEF8},
     };
     for (auto const& [nonce, program, key] : cases)
         EXPECT_EQ(must(scramble_key_from_websocket_key(nonce, program, 0x12345678)), key) << nonce << program;

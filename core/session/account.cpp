@@ -1,7 +1,9 @@
 #include "core/session/account.h"
 
 #include "core/games/sc2/metadata/type.h"
+#include "core/session/worker.h"
 #include "core/trace.h"
+#include "system/files.h"
 #include "system/strings.h"
 
 #include <algorithm>
@@ -28,17 +30,33 @@ bool has_run_out(bgs::AccountLicense const& license, WallTime now)
     return expires != 0 && std::cmp_less_equal(expires, now.time_since_epoch() / 1us);
 }
 
+void forget_wrong_account(Worker& worker)
+{
+    for (auto const& removed : {worker.credentials->remove(), delete_browsing_data(worker.setting.environment)})
+        if (!removed)
+            trace::line_fmt("the wrong account is still remembered: {}", removed.error().to_string());
+}
+
 } // namespace
 
-CoreResult<> check_authoritative_account(ProductKind product, ConnectRequest const& request, std::uint64_t account_id,
+CoreResult<> check_authoritative_account(Worker& worker, ConnectRequest const& request, std::uint64_t account_id,
                                          std::optional<std::string> const& battle_tag)
 {
     if (request.authoritative_account_id.value_or(account_id) == account_id)
         return {};
+    forget_wrong_account(worker);
     return fail(CoreError::Authentication, "{} authenticated {} ({}), but Ombrivantel is signed in as {} ({})",
-                short_names[index_of(product)], battle_tag.value_or("an unknown account"), account_id,
+                short_names[index_of(worker.product)], battle_tag.value_or("an unknown account"), account_id,
                 request.authoritative_battle_tag.value_or("the authoritative account"),
                 *request.authoritative_account_id);
+}
+
+CoreResult<> delete_browsing_data(Environment const& environment)
+{
+    auto const folder = folders::browsing_data(environment);
+    if (auto const removed = folder ? files::remove_folder(*folder) : Result<>(); !removed)
+        return fail(CoreError::Authentication, "Battle.net session reset failed: {}", removed.error().text);
+    return {};
 }
 
 std::vector<std::string> owned_games_now(bgs::AccountSummary const& account, ServiceProfile const& profile,

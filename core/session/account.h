@@ -5,9 +5,15 @@
 
 namespace session {
 
-/// Fails when the client is signed in to one account and a game's sign-in has arrived at another.
-CoreResult<> check_authoritative_account(ProductKind, ConnectRequest const&, std::uint64_t account_id,
+struct Worker;
+
+/// Fails when the client is signed in to one account and a game's sign-in has arrived at another. Then it drops the
+/// credential and the web view's cookies, either of which would lead every further attempt there without a question.
+CoreResult<> check_authoritative_account(Worker&, ConnectRequest const&, std::uint64_t account_id,
                                          std::optional<std::string> const& battle_tag);
+
+/// Deletes the web view's cookies and all else that it has stored.
+CoreResult<> delete_browsing_data(Environment const&);
 
 /// The program codes of the games that the account's state names, and of those for which it has a licence that the
 /// profile lists and that has not run out.

@@ -2,8 +2,9 @@
 
 namespace session {
 
-ClientLine::ClientLine(Receiver<SessionCommand> commands, Sender<ClientEvent> events)
-    : commands_(std::move(commands)), events_(std::move(events))
+ClientLine::ClientLine(Receiver<SessionCommand> commands, Sender<ClientEvent> events,
+                       std::shared_ptr<SignOutLatch> latch)
+    : commands_(std::move(commands)), events_(std::move(events)), latch_(std::move(latch))
 {
     commands_.on_news([waker = waker_] { waker.wake(); });
 }
@@ -28,8 +29,10 @@ SessionCommand ClientLine::take_up(Result<SessionCommand, NoMessage> received)
     // Even of a `Connect` that a running session drops: the client would otherwise take all its events for stale.
     if (auto const* const connect = received->get_if<SessionCommand::Connect>())
         epoch_ = connect->epoch;
-    if (auto const* const sign_out = received->get_if<SessionCommand::SignOut>())
+    if (auto const* const sign_out = received->get_if<SessionCommand::SignOut>()) {
         epoch_ = sign_out->epoch;
+        latch_->reopen();
+    }
     return *std::move(received);
 }
 
@@ -37,6 +40,12 @@ void ClientLine::report(ClientEvent event)
 {
     event.epoch = epoch_;
     (void)events_.send(std::move(event));
+}
+
+void ClientLine::report(ConnectionStage stage)
+{
+    latch_->set_signing_in(stage != ConnectionStage::Offline && stage != ConnectionStage::Done);
+    report(ClientEvent::Stage{stage});
 }
 
 CoreResult<SecretBytes> ClientLine::request_web_sign_in(Url start_url, bool fresh_sign_in, ProductKind product)

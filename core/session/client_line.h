@@ -1,6 +1,7 @@
 #pragma once
 #include "core/session/commands.h"
 #include "core/session/events.h"
+#include "core/session/sign_out_latch.h"
 #include "system/net/stream.h"
 
 namespace session {
@@ -8,7 +9,7 @@ namespace session {
 /// A network thread's ends of its two channels. Events get the epoch of the last command that brought one.
 class ClientLine {
 public:
-    ClientLine(Receiver<SessionCommand>, Sender<ClientEvent>);
+    ClientLine(Receiver<SessionCommand>, Sender<ClientEvent>, std::shared_ptr<SignOutLatch>);
 
     /// A client that has gone says `Shutdown`, as often as it is asked.
     SessionCommand wait_for_command();
@@ -19,7 +20,7 @@ public:
 
     /// Dropped if the client has gone.
     void report(ClientEvent);
-    void report(ConnectionStage stage) { report(ClientEvent::Stage{stage}); }
+    void report(ConnectionStage);
 
     /// Waits, with no limit, until the client answers or drops the request.
     CoreResult<SecretBytes> request_web_sign_in(Url start_url, bool fresh_sign_in, ProductKind);
@@ -29,6 +30,7 @@ private:
 
     Receiver<SessionCommand> commands_;
     Sender<ClientEvent> events_;
+    std::shared_ptr<SignOutLatch> latch_;
     net::Waker waker_;
     Epoch epoch_ = 0;
 };

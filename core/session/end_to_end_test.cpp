@@ -71,5 +71,21 @@ TEST(EndToEnd, TwoUsersChatThroughTheRealmsProgram)
     EXPECT_EQ(must(realm.wait(patience)), 0);
 }
 
+TEST(EndToEnd, ASecondRealmInOneFolderLeavesTheFirstAloneAndTakesOverFromIt)
+{
+    TemporaryFolder const folder;
+    auto const profile_file = folder / "realm" / ServiceProfile::file_name;
+    auto first = start_realm(folder / "realm");
+    auto const profile = must(files::read_text(profile_file));
+    auto const second = start_realm(folder / "realm");
+    EXPECT_EQ(must(files::read_text(profile_file)), profile);
+
+    first.terminate();
+    must(first.wait(patience));
+    TestClient client({folder / "home", profile_file});
+    for (Deadline const deadline(patience); !client.connect().ends_with("Done"); std::this_thread::sleep_for(50ms))
+        ASSERT_GT(deadline.remaining(), 0s);
+}
+
 } // namespace
 } // namespace session

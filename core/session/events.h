@@ -76,13 +76,25 @@ struct ClientEvent {
     struct StatusLine {
         std::string text;
     };
+    /// Follows the `StatusLine` that tells why a `SendChat` was not sent, so that the user gets the words back.
+    struct LineRefused {
+        std::string text;
+        std::uint8_t slot = 0;
+    };
+
+    /// The same for a `Whisper`.
+    struct WhisperRefused {
+        std::string peer;
+        std::string text;
+    };
+
     struct Failed {
         std::string text;
     };
 
     using Value = std::variant<Stage, WebSignIn, Sc2Chat, ScrChannel, ScrChat, ScrFriends, ScrWhisperEcho,
                                Wc3ChannelMembers, Wc3Chat, Wc3Friends, Wc3Clan, Wc3PublicChannels, CredentialMinted,
-                               AccountGames, StatusLine, Failed>;
+                               AccountGames, StatusLine, LineRefused, WhisperRefused, Failed>;
 
     Value value;
     Epoch epoch;

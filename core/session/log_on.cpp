@@ -2,6 +2,7 @@
 
 #include "core/bgs/account.h"
 #include "core/bgs/sign_in.h"
+#include "core/session/account.h"
 #include "core/session/watchdog.h"
 
 namespace session {
@@ -32,10 +33,18 @@ private:
     Watchdog& watchdog_;
 };
 
+CoreResult<> check_account(Worker& worker, ConnectRequest const& request, bgs::LogonSession const& logon)
+{
+    if (!logon.account_id)
+        return fail(CoreError::Authentication, "Battle.net authenticated the session without a numeric account id");
+    return check_authoritative_account(worker, request, logon.account_id->low, logon.battle_tag);
+}
+
 CoreResult<bgs::LogonSession> sign_in_and_renew_credential(Worker& worker, bgs::BgsClient& client,
-                                                           bgs::SignInContext& context)
+                                                           ConnectRequest const& request, bgs::SignInContext& context)
 {
     auto logon = TRY(bgs::bgs_sign_in(client, context));
+    TRY(check_account(worker, request, logon));
     auto const minted = bgs::generate_web_credentials(client, worker.product);
     if (!minted) {
         // A credential that can't be renewed is not offered again.
@@ -58,7 +67,7 @@ CoreResult<bgs::LogonSession> log_on(Worker& worker, bgs::BgsClient& client, Con
     bgs::SignInContext context{port, std::move(account_domain)};
     if (!request.fresh_sign_in)
         context.offered_credential = TRY(worker.credentials->load());
-    return watchdog.conclude(sign_in_and_renew_credential(worker, client, context));
+    return watchdog.conclude(sign_in_and_renew_credential(worker, client, request, context));
 }
 
 } // namespace session

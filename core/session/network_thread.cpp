@@ -43,17 +43,22 @@ void install_credential(Worker& worker, SecretBytes const& credential)
     report_if_failed(worker, worker.credentials->store(credential));
 }
 
+CoreResult<> remove_cookie(ProductKind product, Environment const& environment)
+{
+    return product == ProductKind::Warcraft3 ? wc3::OfflineCookieStore(environment).remove() : CoreResult<>();
+}
+
 void sign_out(Worker& worker)
 {
     report_if_failed(worker, worker.credentials->remove());
-    if (worker.product == ProductKind::Warcraft3)
-        report_if_failed(worker, wc3::OfflineCookieStore(worker.setting.environment).remove());
+    report_if_failed(worker, remove_cookie(worker.product, worker.setting.environment));
     worker.client.report(ConnectionStage::Offline);
 }
 
-void network_thread_main(Worker worker)
+void network_thread_main(Worker worker, std::shared_ptr<SignOutLatch> const& latch)
 {
     name_this_thread("sc2-network");
+    latch->cover_this_thread();
     while (true) {
         auto const command = worker.client.wait_for_command();
         if (command.is<Command::Shutdown>())
@@ -70,6 +75,12 @@ void network_thread_main(Worker worker)
 
 } // namespace
 
+void WorkerHandle::sign_out(Epoch epoch) const
+{
+    forget_account();
+    (void)commands.send(Command::SignOut{epoch});
+}
+
 WorkerHandle start_network_thread(ProductKind product, std::unique_ptr<LiveFeedRecorderFactory> recorders,
                                   WorkerSetting setting)
 {
@@ -82,11 +93,16 @@ WorkerHandle spawn_network_thread(ProductKind product, std::unique_ptr<LiveFeedR
 {
     auto commands = Channel<SessionCommand>::unbounded();
     auto events = Channel<ClientEvent>::unbounded();
-    Worker worker{product, ClientLine(std::move(commands.receiver), std::move(events.sender)), std::move(recorders),
-                  std::move(credentials), std::move(setting)};
+    auto const latch = std::make_shared<SignOutLatch>(std::move(credentials));
+    auto forget_account = [product, latch, environment = setting.environment] {
+        latch->close();
+        (void)remove_cookie(product, environment);
+    };
+    Worker worker{product, ClientLine(std::move(commands.receiver), std::move(events.sender), latch),
+                  std::move(recorders), latch, std::move(setting)};
     try {
-        LooseThread thread(std::thread(network_thread_main, std::move(worker)));
-        return {std::move(commands.sender), std::move(events.receiver), std::move(thread)};
+        LooseThread thread(std::thread(network_thread_main, std::move(worker), latch));
+        return {std::move(commands.sender), std::move(events.receiver), std::move(thread), std::move(forget_account)};
     } catch (std::system_error const& error) {
         panic(fmt::format("network thread must start: {}", error.what()));
     }

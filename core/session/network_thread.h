@@ -5,6 +5,7 @@
 #include "core/session/recorder.h"
 #include "core/session/worker_setting.h"
 
+#include <functional>
 #include <memory>
 #include <thread>
 
@@ -42,6 +43,11 @@ struct WorkerHandle {
     Sender<SessionCommand> commands;
     Receiver<ClientEvent> events;
     LooseThread thread;
+    /// Removes what the game has stored of the account, and cuts its sign-in.
+    std::function<void()> forget_account = [] {};
+
+    /// Takes hold before it returns. The thread answers with `Offline`, and tells what could not be removed.
+    void sign_out(Epoch) const;
 };
 
 /// Starts a game's network thread on the user's credential cache. It is idle until told to connect.

@@ -130,12 +130,20 @@ private:
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
-        return survive_refusal(chat_.send_chat(wish.slot, unicode::trim(wish.text)));
+        auto const sent = chat_.send_chat(wish.slot, unicode::trim(wish.text));
+        TRY(survive_refusal(sent));
+        if (!sent)
+            client_.report(ClientEvent::LineRefused{wish.text, wish.slot});
+        return {};
     }
 
     CoreResult<> obey(Command::Whisper const& wish)
     {
-        return survive_refusal(chat_.whisper(wish.target, wish.peer, unicode::trim(wish.text)));
+        auto const sent = chat_.whisper(wish.target, wish.peer, unicode::trim(wish.text));
+        TRY(survive_refusal(sent));
+        if (!sent)
+            client_.report(ClientEvent::WhisperRefused{wish.peer, wish.text});
+        return {};
     }
 
     CoreResult<> obey(Command::AnswerClubInvitation wish)

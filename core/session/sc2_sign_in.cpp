@@ -48,21 +48,16 @@ void mint_for_other_games(Worker& worker, bgs::BgsClient& front_door, Codes cons
     }
 }
 
-CoreResult<> announce_account(Worker& worker, bgs::BgsClient& front_door, bgs::LogonSession const& logon,
-                              ConnectRequest const& request, ServiceProfile const& profile)
+void announce_account(Worker& worker, bgs::BgsClient& front_door, bgs::LogonSession const& logon,
+                      ServiceProfile const& profile)
 {
-    if (!logon.account_id)
-        return fail(CoreError::Authentication, "Battle.net authenticated the session without a numeric account id");
-    auto const account_id = logon.account_id->low;
-    TRY(check_authoritative_account(worker.product, request, account_id, logon.battle_tag));
-
     auto const owned = learn_owned_games(worker, front_door, logon, profile);
     if (owned)
         mint_for_other_games(worker, front_door, *owned);
     trace::line_fmt("account battletag={}",
                     logon.battle_tag ? "Some(" + strings::quoted(*logon.battle_tag) + ")" : "None");
-    worker.client.report(ClientEvent::AccountGames{{account_id, logon.battle_tag, owned, logon.connected_region}});
-    return {};
+    worker.client.report(
+        ClientEvent::AccountGames{{logon.account_id->low, logon.battle_tag, owned, logon.connected_region}});
 }
 
 CoreResult<sc2::NativeClient> reach_native_service(Worker& worker, ConnectRequest const& request,
@@ -74,7 +69,7 @@ CoreResult<sc2::NativeClient> reach_native_service(Worker& worker, ConnectReques
     worker.client.report(ConnectionStage::Web);
     auto front_door = TRY(bgs::open_front_door(profile, worker.product, timeout, setting.clock, setting.random));
     auto const logon = TRY(log_on(worker, front_door, request, profile));
-    TRY(announce_account(worker, front_door, logon, request, profile));
+    announce_account(worker, front_door, logon, profile);
 
     worker.client.report(ConnectionStage::Game);
     auto const handoff = TRY(bgs::request_native_handoff(front_door, logon));

@@ -64,10 +64,14 @@ TEST_F(Connecting, AFreshOneSkipsTheCacheAndMustArriveAtTheAuthoritativeAccount)
 {
     sign_in_once();
     auto const mira = realm::account_named("Mira");
+    auto const cookies = user_file("ombrivantel-battle-net/cookies.sqlite");
+    must(files::replace(cookies, as_bytes("Mira's")));
     EXPECT_EQ(client.connect({.authoritative_account_id = 5, .fresh_sign_in = true}),
               fmt::format("Web web-sign-in (authentication error: StarCraft II authenticated {} ({}), but Ombrivantel "
                           "is signed in as the authoritative account (5)) Offline",
                           mira.battle_tag, mira.id));
+    EXPECT_FALSE(has_credential()) << "a restart would sign in as the wrong person";
+    EXPECT_FALSE(files::exists(cookies)) << "the page would not ask again";
     EXPECT_EQ(client.connect({.fresh_sign_in = true}),
               "Web fresh-web-sign-in minted-S1 minted-W3 account Game Native Chat Done");
 }
@@ -118,6 +122,28 @@ TEST_F(Connecting, ASignOutOvertakesItAndItsEventsShowTheirAge)
     EXPECT_EQ(client.follow_connection(), "Offline");
     EXPECT_EQ(client.last_epoch, 2u);
     EXPECT_FALSE(has_credential());
+}
+
+TEST_F(Connecting, ASignOutCutsItAndLeavesNoCredentialFromTheFirstMoment)
+{
+    sign_in_once();
+    realm->front_door().follow({.ignored = method::logon});
+    client.send(SessionCommand::Connect{.epoch = 1});
+    client.send(SessionCommand::InstallCredential{SecretBytes::copy_of(as_bytes("minted before")).value()});
+    client.send(SessionCommand::Connect{.epoch = 1});
+    client.await<ClientEvent::Stage>();
+
+    client.sign_out(2);
+    EXPECT_FALSE(has_credential());
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        EXPECT_THAT(client.follow_connection(), testing::EndsWith("interrupted) Offline"));
+        EXPECT_FALSE(has_credential());
+    }
+    EXPECT_EQ(client.follow_connection(), "Offline");
+
+    realm->front_door().follow({});
+    EXPECT_THAT(client.connect(), testing::EndsWith("Done"));
+    EXPECT_TRUE(has_credential());
 }
 
 TEST_F(Connecting, AConversationThatCannotBeAskedForDoesNotBarTheOthers)

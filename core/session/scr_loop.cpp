@@ -155,35 +155,40 @@ private:
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
-        survive("classic send", chat_.send_chat(wish.text));
+        if (!survive("classic send", chat_.send_chat(wish.text)))
+            client_.report(ClientEvent::LineRefused{wish.text});
         return {};
     }
 
     CoreResult<> obey(Command::Whisper const& wish)
     {
-        if (auto const* const account = wish.target.get_if<WhisperTarget::AccountId>()) {
-            survive("classic whisper", chat_.whisper_by_account(account->id, wish.text));
-            return {};
-        }
+        if (!survive("classic whisper", whisper(wish)))
+            client_.report(ClientEvent::WhisperRefused{wish.peer, wish.text});
+        return {};
+    }
+
+    CoreResult<> whisper(Command::Whisper const& wish)
+    {
+        if (auto const* const account = wish.target.get_if<WhisperTarget::AccountId>())
+            return chat_.whisper_by_account(account->id, wish.text);
         auto const* const named = wish.target.get_if<WhisperTarget::Name>();
         auto const& name = named ? named->name : wish.peer;
-        auto const sent = chat_.whisper_by_name(name, wish.text);
-        if (sent)
-            client_.report(ClientEvent::ScrWhisperEcho{name, wish.text});
-        survive("classic whisper", sent);
+        TRY(chat_.whisper_by_name(name, wish.text));
+        client_.report(ClientEvent::ScrWhisperEcho{name, wish.text});
         return {};
     }
 
     /// A second `Connect`, or a wish that belongs to another game.
     CoreResult<> obey(auto const&) { return {}; }
 
-    /// If it was the connection that failed, the next read says so.
-    void survive(std::string_view deed, CoreResult<> const& result)
+    /// Answers whether the deed was done. If it was the connection that failed, the next read says so.
+    bool survive(std::string_view deed, CoreResult<> const& result)
     {
         if (result)
-            return;
+            return true;
         trace::line_fmt("[S1] {} failed: {}", deed, result.error().to_string());
         client_.report(ClientEvent::StatusLine{result.error().to_string()});
+        return false;
     }
 
     ClientLine& client_;

@@ -92,7 +92,7 @@ private:
 
         TRY(aurora.connect());
         auto const logon = TRY(bgs::json::log_on(aurora, context));
-        auto checked = check_authoritative_account(worker_.product, request_, logon.account_id, logon.battle_tag);
+        auto checked = check_authoritative_account(worker_, request_, logon.account_id, logon.battle_tag);
         met_wrong_account = !checked;
         TRY(std::move(checked));
 
@@ -145,7 +145,7 @@ CoreResult<scr::ScrClient> conclude(Worker& worker, ConnectRequest const& reques
                                     CoreResult<scr::ScrClient> outcome)
 {
     auto chat = TRY(std::move(outcome));
-    TRY(check_authoritative_account(worker.product, request, chat.account.id, chat.account.battle_tag));
+    TRY(check_authoritative_account(worker, request, chat.account.id, chat.account.battle_tag));
     if (attempt.web_credential) {
         if (auto const kept = worker.credentials->store(*attempt.web_credential); !kept)
             trace::line_fmt("[S1] could not keep the credential: {}", kept.error().to_string());

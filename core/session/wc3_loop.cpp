@@ -89,13 +89,26 @@ private:
 
     CoreResult<> obey(Command::Leave wish) { return survive(chat_.leave_channel(wish.slot)); }
 
-    CoreResult<> obey(Command::SendChat const& wish) { return survive(chat_.send_chat(wish.slot, wish.text)); }
+    CoreResult<> obey(Command::SendChat const& wish)
+    {
+        auto const sent = chat_.send_chat(wish.slot, wish.text);
+        complain_if_failed(sent);
+        if (!sent)
+            client_.report(ClientEvent::LineRefused{wish.text, wish.slot});
+        return {};
+    }
 
     CoreResult<> obey(Command::Whisper const& wish)
     {
-        if (auto const* const account = std::get_if<WhisperTarget::Wc3Account>(&wish.target.value))
-            return survive(chat_.send_whisper(account->id, wish.text));
-        client_.report(ClientEvent::StatusLine{"WC3 whisper target has no AuroraFriends account identity"});
+        if (auto const* const account = wish.target.get_if<WhisperTarget::Wc3Account>()) {
+            auto const sent = chat_.send_whisper(account->id, wish.text);
+            if (sent)
+                return {};
+            complain_if_failed(sent);
+        } else {
+            client_.report(ClientEvent::StatusLine{"WC3 whisper target has no AuroraFriends account identity"});
+        }
+        client_.report(ClientEvent::WhisperRefused{wish.peer, wish.text});
         return {};
     }
 

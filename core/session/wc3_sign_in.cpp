@@ -48,6 +48,7 @@ public:
         trace::line("[W3] cached authorization did not match; minting a replacement");
         (void)worker_.credentials->remove();
         (void)cookies_.remove();
+        forget_web_cookies_ = false;
         return attempt(StoredCredential::Withhold);
     }
 
@@ -103,10 +104,8 @@ private:
         trace::line_fmt("[W3] account battletag={} region={}", trace::optional_text(logon.battle_tag),
                         trace::optional_text(door.connected_region));
 
-        auto const checked = check_authoritative_account(worker_.product, request_, logon.account_id, logon.battle_tag);
+        auto const checked = check_authoritative_account(worker_, request_, logon.account_id, logon.battle_tag);
         met_wrong_account_ = !checked;
-        // A page that remembers its user would only lead to the wrong account again.
-        forget_web_cookies_ = met_wrong_account_ && context.web_sign_in_used;
         if (!checked)
             return fail(checked.error());
         return logon;

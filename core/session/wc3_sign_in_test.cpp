@@ -110,7 +110,7 @@ TEST_F(Wc3Connecting, AWrongAccountGetsOneMoreAttemptAndLeavesNothingStored)
 
     must(files::remove(credential_file));
     EXPECT_EQ(connect({.authoritative_account_id = juno.id, .authoritative_battle_tag = juno.battle_tag}),
-              fmt::format("Web web-sign-in Web fresh-web-sign-in (authentication error: Warcraft III authenticated {} "
+              fmt::format("Web web-sign-in Web web-sign-in (authentication error: Warcraft III authenticated {} "
                           "({}), but Ombrivantel is signed in as {} ({})) Offline",
                           mira.battle_tag, mira.id, juno.battle_tag, juno.id));
     EXPECT_FALSE(has_credential() || has_cookie());

@@ -11,7 +11,7 @@ struct Worker {
     ProductKind product;
     ClientLine client;
     std::unique_ptr<LiveFeedRecorderFactory> recorders;
-    std::unique_ptr<CredentialStore> credentials;
+    std::shared_ptr<CredentialStore> credentials;
     WorkerSetting setting;
 };
 

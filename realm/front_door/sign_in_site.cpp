@@ -14,6 +14,10 @@ constexpr int found = 302;
 constexpr int not_found = 404;
 constexpr int unprocessable = 422;
 
+/// Like a real one, the page remembers its user and doesn't ask again.
+constexpr std::string_view cookie_name = "remembered";
+constexpr auto cookie_lifetime = 30 * 24h;
+
 constexpr std::size_t shortest_name = 2;
 constexpr std::size_t longest_name = 12;
 
@@ -84,14 +88,29 @@ bool is_fit_name(std::string_view name)
            std::ranges::all_of(letters, unicode::is_alphanumeric);
 }
 
+http::Response let_in(Account const& account, Notary const& notary)
+{
+    auto const cookie = fmt::format("{}={}; Max-Age={}; Secure; HttpOnly", cookie_name,
+                                    notary.issue(cookie_name, account), cookie_lifetime / 1s);
+    return {.status = found,
+            .headers = {{"Location", "http://localhost:0/?ST=" + notary.issue(Notary::web_ticket, account)},
+                        {"Set-Cookie", cookie}}};
+}
+
+http::Response greet(http::Headers const& headers, Notary const& notary)
+{
+    for (auto const& [name, value] : parse_query(http::find_header(headers, "Cookie").value_or("")))
+        if (auto const account = name == cookie_name ? notary.holder_of(cookie_name, as_bytes(value)) : std::nullopt)
+            return let_in(*account, notary);
+    return show_page("");
+}
+
 http::Response take_form(std::string_view form, Notary const& notary)
 {
     for (auto const& [field, value] : parse_query(form)) {
         auto const name = unicode::trim(value);
-        if (field != "name" || !is_fit_name(name))
-            continue;
-        auto const ticket = notary.issue(Notary::web_ticket, account_named(std::string(name)));
-        return {.status = found, .headers = {{"Location", "http://localhost:0/?ST=" + ticket}}};
+        if (field == "name" && is_fit_name(name))
+            return let_in(account_named(std::string(name)), notary);
     }
     auto again = show_page("broken");
     again.status = unprocessable;
@@ -103,7 +122,7 @@ http::Response take_form(std::string_view form, Notary const& notary)
 http::Response answer_at_sign_in_site(http::Incoming const& request, Notary const& notary, Path const& resources)
 {
     if (request.target == "/")
-        return request.method == "POST" ? take_form(as_text(request.body), notary) : show_page("");
+        return request.method == "POST" ? take_form(as_text(request.body), notary) : greet(request.headers, notary);
     if (auto const* const asset = std::ranges::find(assets, request.target, &Asset::target); asset != std::end(assets))
         if (auto content = files::read(resources / asset->file))
             return {.headers = {{"Content-Type", asset->type}}, .body = *std::move(content)};

@@ -26,11 +26,7 @@ Error connection_error(int code)
     return error;
 }
 
-Waker::Waker() : event_(std::make_shared<Descriptor>(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)))
-{
-    if (!*event_)
-        panic("the system must be able to make an event counter");
-}
+Waker::Waker() : event_(std::make_shared<Descriptor>(Descriptor::event_counter())) {}
 
 void Waker::wake() const
 {

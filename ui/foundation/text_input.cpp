@@ -36,6 +36,13 @@ void TextInputView::clear()
     set_text({});
 }
 
+void TextInputView::reset(std::string_view new_text)
+{
+    set_text(new_text);
+    state.undo.clear();
+    state.redo.clear();
+}
+
 void TextInputView::set_placeholder(std::string new_placeholder)
 {
     // Owners set it while a frame is built; asking for another each time would never end.

@@ -36,6 +36,9 @@ public:
     void set_text(std::string_view);
     void clear();
 
+    /// Starts over with this text: nothing that stood here before can be brought back.
+    void reset(std::string_view = {});
+
     void set_placeholder(std::string);
     void focus(toolkit::Window&);
     /// Shows the caret at once and lets it blink from now on, if the keyboard types into this input.

@@ -10,6 +10,7 @@ namespace ui::text_input {
 namespace {
 
 constexpr std::string_view key_context = "OmbrivantelInput";
+constexpr std::string_view backspace_action = "ombrivantel_input::Backspace";
 
 /// A place in the line, seen from the caret.
 using Place = size_t (*)(TextInputState const&);
@@ -154,7 +155,7 @@ struct Action {
 };
 
 constexpr Action actions[] = {
-    {"ombrivantel_input::Backspace", "backspace", erase_to<previous_grapheme>},
+    {backspace_action, "backspace", erase_to<previous_grapheme>},
     {"ombrivantel_input::Delete", "delete", erase_to<next_grapheme>},
     {"ombrivantel_input::Left", "left", move_to<one_left>},
     {"ombrivantel_input::Right", "right", move_to<one_right>},
@@ -183,6 +184,8 @@ void default_key_bindings()
 {
     for (auto const& action : actions)
         toolkit::bind_key(action.keys, action.name, key_context);
+    // Shift is often still down from a capital letter.
+    toolkit::bind_key("shift-backspace", backspace_action, key_context);
 }
 
 void listen_to_actions(toolkit::Element element, std::shared_ptr<TextInputView> const& input)

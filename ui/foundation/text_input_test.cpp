@@ -77,6 +77,7 @@ TEST_F(TextInput, KeysMoveSelectAndErase)
     };
     Case const cases[] = {
         {"abc", {"left", "backspace"}, "a|c"},
+        {"abc", {"shift-backspace"}, "ab|"},
         {"abc", {"home", "delete", "right"}, "b|c"},
         {"abc", {"home", "left", "backspace", "end", "right", "delete"}, "abc|"},
         {"a🇳🇴", {"backspace"}, "a|"},

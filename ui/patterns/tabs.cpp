@@ -83,6 +83,15 @@ void TabStripState::drag_to(float pointer_x, Widths widths, Instant now)
     drag = {dragged, x, target};
 }
 
+void TabStripState::scroll_under_drag(float way, Widths widths, Instant now)
+{
+    if (!press || !drag)
+        return;
+    float const pointer_x = press->x + drag->x;
+    press->x -= way;
+    drag_to(pointer_x, widths, now);
+}
+
 std::optional<TabMove> TabStripState::finish_drag()
 {
     auto const finished = drag;

@@ -47,6 +47,8 @@ struct TabStripState {
 
     /// `widths` has an entry for each list position, and none for a tab that is not drawn.
     void drag_to(float pointer_x, std::span<std::optional<float> const> widths, Instant now);
+    /// The strip has scrolled on by `way` while the pointer stood still.
+    void scroll_under_drag(float way, std::span<std::optional<float> const> widths, Instant now);
     /// None when no drag was under way.
     std::optional<TabMove> finish_drag();
     void cancel_drag() { *this = {}; }

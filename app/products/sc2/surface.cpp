@@ -4,7 +4,9 @@
 #include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/actions/keys.h"
 #include "app/products/sc2/actions/transcript.h"
+#include "app/products/sc2/composer/actions.h"
 #include "app/products/sc2/composer/completion.h"
+#include "app/products/sc2/composer/people.h"
 #include "app/products/sc2/deadlines.h"
 #include "app/products/sc2/preview.h"
 #include "app/products/sc2/window.h"
@@ -32,16 +34,20 @@ void rejoin_tabs(OmbrivantelView const& view, session::ConnectRequest& request)
 
 bool on_event(OmbrivantelView& view, session::ClientEvent event)
 {
+    if (auto const* refused = event.get_if<session::ClientEvent::LineRefused>()) {
+        composer::give_back(view, refused->slot, refused->text);
+        return true;
+    }
     auto* const chat = event.get_if<session::ClientEvent::Sc2Chat>();
     return chat && apply_chat_event(view, std::move(chat->event));
 }
 
 bool on_status_line(OmbrivantelView& view, std::string const& text)
 {
-    if (!view.sc2_ui->selected_channel())
-        return false;
-    append_notice(view, text);
-    return true;
+    auto* const channel = view.sc2_ui->selected_channel();
+    if (channel)
+        push_transcript_entry(view, *channel, TranscriptEntry::Notice{text});
+    return channel != nullptr;
 }
 
 GameSummary summary(OmbrivantelView const& view)
@@ -77,6 +83,8 @@ GameSurface sc2_surface()
         .offline = detach_channels,
         .sign_out = reset_conversations,
         .summary = summary,
+        .find_peer = [](OmbrivantelView const& view,
+                        std::string const& name) { return composer::find_member(*view.sc2_ui, name); },
         .longest_line = sc2::layout::chat_line_text.max_characters,
     };
 }

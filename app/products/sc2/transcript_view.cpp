@@ -102,9 +102,7 @@ private:
     bool continues_party_run(size_t row, ChannelMember const& speaker) const
     {
         auto const* before = row > 0 ? entry(row - 1).as<Entry::Chat>() : nullptr;
-        return speaker.relation_rank == RelationRank::PartyMember && before &&
-               before->speaker.member_id == speaker.member_id &&
-               member_row(before->speaker, channel_, &relations()).relation_rank == RelationRank::PartyMember;
+        return before && before->in_party && is_same_person(before->speaker, speaker);
     }
 
     Element invitation_row(Entry::PartyInvitation const& invitation) const

@@ -70,17 +70,18 @@ TEST_F(TranscriptView, ANewLineFadesIn)
     EXPECT_EQ(portrait_after(1s), whole);
 }
 
-TEST_F(TranscriptView, OnlyTheFirstLineOfAPartyMembersRunIsLabelled)
+TEST_F(TranscriptView, OnlyTheFirstLineOfARunInThePartyIsLabelled)
 {
-    client.confirm_join(ConversationKey::Party{}, sc2::chat::party_slot,
-                        {sample_member(2, "Ilka"), sample_member(3, "Pim")});
-    hear("one");
-    hear("two", 2, "Ilka", sc2::chat::party_slot);
-    hear("three", 3, "Pim");
-    hear("four", 9, "Stranger");
-    hear("five", 3, "Pim");
-    EXPECT_THAT(transcript(),
-                EndsWith("PARTY | Ilka: one | Ilka: two | PARTY | Pim: three | Stranger: four | PARTY | Pim: five"));
+    constexpr auto party = sc2::chat::party_slot;
+    client.confirm_join(ConversationKey::Party{}, party, {sample_member(2, "Ilka"), sample_member(3, "Pim")});
+    hear("public");
+    hear("one", 2, "Ilka", party);
+    hear("two", 2, "Ilka", party);
+    hear("three", 3, "Pim", party);
+    hear("public too", 3, "Stranger");
+    hear("four", 3, "Pim", party);
+    EXPECT_THAT(transcript(), EndsWith("online | Ilka: public | PARTY | Ilka: one | Ilka: two | PARTY | Pim: three | "
+                                       "Stranger: public too | PARTY | Pim: four"));
 }
 
 TEST_F(TranscriptView, AFriendStandsOutOfADigestAndClicksFindTheRightPerson)

@@ -62,6 +62,7 @@ protected:
         if (view().sc2_session().status.error) {
             reconnect(view(), ProductKind::StarCraft2);
             connect();
+            enter();
         }
     }
 

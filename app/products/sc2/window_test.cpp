@@ -113,6 +113,23 @@ TEST_F(Sc2Shell, SixTabsInTheSmallestWindowLeaveItsButtonsAndRoomToDragIt)
     EXPECT_LE(window().bounds("add-channel").right(), strip.right());
 }
 
+TEST_F(Sc2Shell, ATabHeldAtTheStripsEdgeScrollsItAndStaysUnderThePointer)
+{
+    for (auto const* name : {"One", "Two", "Three", "Four", "Five"})
+        join(name);
+    window().resize(860, 540);
+    auto const last = tab_bounds(5).center();
+    Point const edge{window().bounds("channel-tabs").x + 20, last.y};
+    window().press(last);
+    window().move(edge);
+    for (int frame = 0; frame < 40; ++frame)
+        window().advance(50ms);
+    EXPECT_NEAR(tab_bounds(5).center().x, edge.x, 1);
+    EXPECT_FALSE(window().wants_frame());
+    window().release(edge);
+    EXPECT_THAT(tab_titles(client.sc2_ui()), ElementsAre("Five", "General", "One", "Two", "Three", "Four"));
+}
+
 TEST_F(Sc2Shell, ThePartyHasNoTab)
 {
     client.confirm_join(ConversationKey::Party{}, sc2::chat::party_slot);

@@ -58,11 +58,11 @@ void record_whisper(OmbrivantelView& view, std::string const& peer, std::optiona
                     std::string text, bool outgoing)
 {
     auto& social = view.session(game).social;
-    if (account_id)
-        social.targets[peer] = {WhisperTarget::AccountId{*account_id}};
-    else
-        social.targets.try_emplace(peer, WhisperTarget::Name{peer});
-    social.record_whisper(peer, std::move(text), outgoing, view.timestamp());
+    auto way_back =
+        account_id ? WhisperTarget{WhisperTarget::AccountId{*account_id}} : WhisperTarget{WhisperTarget::Name{peer}};
+    if (auto const known = social.targets.find(peer); !account_id && known != social.targets.end())
+        way_back = known->second;
+    social.record_whisper(peer, std::move(text), outgoing, view.timestamp(), std::move(way_back));
 }
 
 void on_whisper(OmbrivantelView& view, scr::ScrChatMessage whisper, std::string text)
@@ -109,6 +109,7 @@ bool apply_scr_event(OmbrivantelView& view, ClientEvent event)
                    [&](ClientEvent::ScrChat& e) { on_chat(view, std::move(e.message)); },
                    [&](ClientEvent::ScrFriends& e) { set_social_friends(view, e.friends); },
                    [&](ClientEvent::ScrWhisperEcho& e) { record_whisper(view, e.target, {}, std::move(e.text), true); },
+                   [&](ClientEvent::LineRefused& e) { view.scr_ui->inputs.give_back(e.text); },
                    [&](auto&) { changed = false; },
                },
                event.value);

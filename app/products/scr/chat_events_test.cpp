@@ -69,6 +69,19 @@ TEST_F(RemasteredEvents, AnAnswerGoesToTheAccountThatWhispered)
     EXPECT_TRUE(social().threads.at("Stranger").back().outgoing);
 }
 
+TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)
+{
+    hear(ClientEvent::LineRefused{"first"});
+    hear(ClientEvent::LineRefused{"second"});
+    EXPECT_EQ(state().inputs.composer->text(), "first");
+
+    social().open_conversation("Kit#1", window().window(), view().now());
+    hear(ClientEvent::WhisperRefused{"Kit#2", "for the other Kit"});
+    EXPECT_EQ(social().whisper_input->text(), "");
+    social().open_conversation("Kit#2", window().window(), view().now());
+    EXPECT_EQ(social().whisper_input->text(), "for the other Kit");
+}
+
 TEST_F(RemasteredEvents, FriendsTakeTheAvatarsThatTheChannelShows)
 {
     using enum scr::ScrFriendStatus;

@@ -35,7 +35,6 @@ bool in_composer(OmbrivantelView const& view)
 
 constexpr Binding bindings[] = {
     {in_composer, "enter", submit_composer},
-    {in_composer, "escape", [](auto& view, auto& window) { view.scr_ui->inputs.drop_role(window); }},
 };
 
 bool handle_channel_key(ScrChannel& channel, ChatInputs const& inputs, toolkit::Event const& event)

@@ -44,6 +44,7 @@ public:
     PaneFocus focus;
     toolkit::Scroll const bit_scroll = toolkit::new_scroll();
     toolkit::Scroll const byte_scroll = toolkit::new_scroll();
+    std::optional<toolkit::Point> pointer_on_bits;
 
 private:
     std::vector<inspect::InspectedRecord> read_news();

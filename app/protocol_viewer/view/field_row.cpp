@@ -13,7 +13,7 @@ using namespace toolkit;
 namespace {
 
 constexpr float indent = 17;
-constexpr float value_letter_width = 8;
+constexpr float value_letter_width = 8, type_letter_width = 6;
 
 struct RowLook {
     Color rule, fill, name, value, type;
@@ -55,13 +55,25 @@ Element name(std::string_view path)
     return cut_line(label).max_w(190).fixed().font(label.starts_with('[') ? ui::fonts::code : ui::fonts::eurostile);
 }
 
-/// Takes the room that is left. In a narrow pane it shares the shortage with the type, rather than vanish.
+/// Claims room for its first letters, and takes what the type leaves.
 Element value(std::string_view shown, Color usual)
 {
     float const claimed = value_letter_width * static_cast<float>(std::min<std::size_t>(shown.size(), 12));
-    return cut_line(shown).basis(claimed).grow().min_w(0).color(shown == "true"    ? true_value
-                                                                : shown == "false" ? false_value
-                                                                                   : usual);
+    auto const color = shown == "true" ? true_value : shown == "false" ? false_value : usual;
+    return cut_line(shown).basis(claimed).grow().min_w(0).color(color);
+}
+
+/// In a narrow pane it is the first to be cut.
+Element type(std::string_view label)
+{
+    constexpr float before_the_value = 1000;
+    return text(label)
+        .ellipsis()
+        .clip()
+        .font_size(10)
+        .basis(0)
+        .grow(before_the_value)
+        .max_w(type_letter_width * static_cast<float>(label.size()));
 }
 
 /// The selection's box, or else the line that leads down from the parent.
@@ -122,7 +134,7 @@ Element render_field_row(ProtocolViewer& viewer, std::size_t index)
         .child(toggle(viewer, index))
         .child(name(field.path).weight(has_children ? 600 : 400).color(look.name))
         .child(value(field.value, look.value))
-        .child(text(field.type_label).ellipsis().font_size(10).color(look.type))
+        .child(type(field.type_label).color(look.type))
         .child(range.color(selected || tree.hovered_field == index ? lit_range : plain_range));
 }
 

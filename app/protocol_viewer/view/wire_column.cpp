@@ -3,7 +3,7 @@
 #include "app/protocol_viewer/model/protocol_viewer.h"
 #include "app/protocol_viewer/view/palette.h"
 #include "app/protocol_viewer/view/splitter.h"
-#include "app/protocol_viewer/view/wire_rows.h"
+#include "app/protocol_viewer/view/wire_lists.h"
 #include "ui/foundation/fonts.h"
 #include "ui/foundation/scrollbar.h"
 #include "ui/patterns/presets.h"
@@ -29,12 +29,9 @@ Element bitstream_header(inspect::InspectedRecord const& record)
                                         "Select a decoded property or click any bit to inspect its exact wire range.");
 }
 
-Element bitstream(ProtocolViewer& viewer, std::size_t bytes, float height)
+Element bitstream(ProtocolViewer& viewer, float height)
 {
-    auto const grid = viewer.bit_grid();
-    auto const list = uniform_list(viewer.bit_scroll, grid.row_count(bytes), grid.row_height,
-                                   [viewer = &viewer](std::size_t row) { return bit_row(*viewer, row); });
-    list.id("protocol-bit-scroll").h(height).fixed().pad(grid.padding);
+    auto const list = bit_list(viewer).id("protocol-bit-scroll").h(height).fixed();
     return ui::attach_scrollbar(list, viewer.bit_scroll).id("protocol-bit-viewport");
 }
 
@@ -51,12 +48,9 @@ Element payload_header(inspect::InspectedField const* field)
     return bar.child(ui::pane_caption("Selected range")).child(detail(range).color(range_color));
 }
 
-Element payload_section(ProtocolViewer const& viewer, std::size_t bytes)
+Element payload_section(ProtocolViewer const& viewer)
 {
-    auto const grid = viewer.byte_grid();
-    auto const list = uniform_list(viewer.byte_scroll, grid.row_count(bytes), grid.row_height,
-                                   [viewer = &viewer](std::size_t row) { return byte_row(*viewer, row); });
-    list.id("protocol-byte-scroll").flex1().min_h(0).pad(grid.padding, 10, grid.padding, 9);
+    auto const list = byte_list(viewer).id("protocol-byte-scroll").flex1().min_h(0);
     return div()
         .col()
         .flex1()
@@ -72,16 +66,15 @@ Element payload_section(ProtocolViewer const& viewer, std::size_t bytes)
 Element render_wire_column(ProtocolViewer& viewer)
 {
     auto const& record = *viewer.tree.record();
-    auto const bytes = record.payload.size();
-    float const height = viewer.panes.bitstream_height(viewer.bit_grid().height(bytes));
+    float const height = viewer.panes.bitstream_height(viewer.bit_grid().height(record.payload.size()));
     return ui::pattern_cell_style()
         .w(viewer.panes.middle_width())
         .fixed()
         .bg(bits_ground)
         .child(bitstream_header(record))
-        .child(bitstream(viewer, bytes, height))
+        .child(bitstream(viewer, height))
         .child(splitter(viewer.panes, SplitterKind::Bitstream, height))
-        .child(payload_section(viewer, bytes));
+        .child(payload_section(viewer));
 }
 
 } // namespace app::protocol_viewer

@@ -3,8 +3,10 @@
 #include "app/sessions/connection.h"
 #include "app/sessions/notices.h"
 #include "app/shell/dialogs/modal_layer.h"
+#include "app/state/overlays.h"
 #include "system/strings.h"
 #include "toolkit/application.h"
+#include "ui/products/release_notes/style.h"
 
 namespace app {
 
@@ -21,6 +23,15 @@ Element quit_or_reconnect(OmbrivantelView* view, ProductKind product)
         modal::button("disconnect-reconnect", product, "RECONNECT", {.alarm = true},
                       [view, product] { reconnect(*view, product); }),
     });
+}
+
+Element way_to_games_list(OmbrivantelView* view, ProductKind product)
+{
+    return modal::side_note(product, "Press Escape to go back to the games list")
+        .id("disconnect-games-list")
+        .cursor(Cursor::Hand)
+        .hover([lit = ui::ReleaseNotesStyle::of(product).accent_color](Refinement look) { look.color(lit); })
+        .on_click([view] { overlays::show_games_list(*view); });
 }
 
 Element alarm(OmbrivantelView& view, Window& window, std::string_view title, Element body, bool closing)
@@ -55,6 +66,7 @@ Element disconnected_modal(OmbrivantelView& view, Window& window)
         modal::lost_connection_caption(product),
         modal::scrolling_message("warning-message", product, closing ? closing->text : *status.error),
         quit_or_reconnect(&view, product),
+        way_to_games_list(&view, product),
     });
     return alarm(view, window, "DISCONNECTED", body, closing.has_value());
 }

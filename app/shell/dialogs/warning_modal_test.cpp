@@ -36,7 +36,7 @@ TEST_F(WarningModal, ALostConnectionStaysUntilReconnectBringsTheChatBack)
     report(ClientEvent::Failed{"The line went dead."});
     window().type("unseen");
     window().click(toolkit::Point{20, 400});
-    press_and_wait("escape");
+    press_and_wait("enter");
     EXPECT_TRUE(window().shows("The line went dead."));
 
     window().click("disconnect-reconnect");
@@ -83,6 +83,27 @@ TEST_F(WarningModal, ALongMessageScrollsAndLeavesTheButtonInThePanel)
     window().click("channel-error-close");
     advance(300ms);
     EXPECT_FALSE(window().has("warning-modal"));
+}
+
+TEST_F(WarningModal, ALostConnectionLetsTheUserOutToTheGamesListAndItsRetry)
+{
+    std::function<void()> const ways_out[] = {
+        [this] { window().key("escape"); },
+        [this] { window().click("disconnect-games-list"); },
+    };
+    for (auto const& leave : ways_out) {
+        enter();
+        report(ClientEvent::Failed{"The line went dead."});
+        window().advance(500ms);
+        leave();
+        window().advance(2s);
+        ASSERT_TRUE(window().has("games-only"));
+        EXPECT_FALSE(window().has("warning-modal"));
+
+        window().click({"game-card", 0});
+        EXPECT_EQ(worker().take<SessionCommand::Connect>().size(), 1);
+        connect();
+    }
 }
 
 } // namespace

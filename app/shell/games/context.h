@@ -10,6 +10,7 @@ struct AccountStanding {
     std::optional<std::string> name; ///< without its number
     std::optional<std::uint32_t> region;
     std::size_t remaining = 0; ///< the games that are connecting or waiting to
+    bool any_failed = false;   ///< some game's last attempt has ended in an error
     bool starting = false;     ///< the active game has been told to connect and has not answered yet
 };
 

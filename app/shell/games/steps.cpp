@@ -31,7 +31,9 @@ void advance_refresh(GamesPicker& picker, AccountStanding const& account, Instan
 {
     if (!picker.refresh_started_at)
         return;
-    if (!picker.refresh_done_at && account.remaining == 0)
+    if (account.remaining == 0 && account.any_failed)
+        picker.refresh_started_at.reset();
+    else if (!picker.refresh_done_at && account.remaining == 0)
         picker.refresh_done_at = now;
     else if (picker.refresh_done_at && now - *picker.refresh_done_at >= up_to_date_time)
         picker.refresh_started_at.reset();

@@ -27,6 +27,7 @@ public:
     ~TestClient() { stop_network_thread(std::move(worker_)); }
 
     void send(SessionCommand command) { (void)worker_.commands.send(std::move(command)); }
+    void sign_out(Epoch epoch) { worker_.sign_out(epoch); }
     ClientEvent next_event();
 
     /// Passes over other events, but for a failure.

@@ -21,8 +21,10 @@ public:
     Pixels rasterize(Rect) const;
 
     static constexpr unsigned spare_frames = 2;
+    /// Texts come back: a list is scrolled to and fro, or a pane shows a few kinds of thing in turn.
+    static constexpr unsigned spare_frames_of_texts = 16;
 
-    FrameCache<std::string, std::shared_ptr<ShapedText>> texts{spare_frames};
+    FrameCache<std::string, std::shared_ptr<ShapedText>> texts{spare_frames_of_texts};
     FrameCache<std::string, RenderNode> drawings{spare_frames}; ///< scaled pictures and paths
     float scale = 1;                                            ///< the screen's pixels to one of ours
 

@@ -53,6 +53,16 @@ std::vector<Node*> Pointer::nodes_under(Event::Type type) const
     return under;
 }
 
+/// An occluder keeps events from its ancestors, but the pointer hasn't left them by being over it.
+std::vector<uint64_t> Pointer::keys_around_pointer() const
+{
+    auto keys = keys_of(hovered_);
+    for (Node const* node = hovered_.empty() ? nullptr : hovered_.back()->parent; node; node = node->parent)
+        if (node->behaviour)
+            keys.push_back(node->key);
+    return keys;
+}
+
 void Pointer::update_hover()
 {
     for (Node* node : hovered_)
@@ -63,12 +73,13 @@ void Pointer::update_hover()
         node->pressed = press_ && contains(press_->keys, node->key);
     }
 
-    auto const before = std::exchange(hovered_keys_, keys_of(hovered_));
+    auto const before = std::exchange(hovered_keys_, keys_around_pointer());
     if (before == hovered_keys_)
         return;
     for (bool const entered : {false, true}) {
         for (Node const* node : regions_) {
-            if (node->hovered != entered || contains(before, node->key) == entered)
+            if (node->behaviour->hover_listeners.empty() || contains(hovered_keys_, node->key) != entered ||
+                contains(before, node->key) == entered)
                 continue;
             for (auto const& listener : node->behaviour->hover_listeners) {
                 listener(entered);

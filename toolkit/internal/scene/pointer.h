@@ -38,6 +38,7 @@ private:
     };
 
     std::vector<Node*> nodes_under(Event::Type) const;
+    std::vector<uint64_t> keys_around_pointer() const;
     void update_hover();
     size_t send(Event&, std::span<Node* const> under);
     void send_as(Event::Type, Event, std::span<Node* const> under);

@@ -196,5 +196,18 @@ TEST_F(Pointing, ATooltipWaitsStaysInsideAndLeavesOnAPress)
     EXPECT_TRUE(window.has("tooltip"));
 }
 
+TEST_F(Pointing, AnOccluderKeepsItsEventsButNotTheHoverFromItsAncestors)
+{
+    show([this] {
+        return div()
+            .on_hover([this](bool over) { journal.add(over ? "in" : "out"); })
+            .on_press(journal.notes("press"))
+            .child(on_right().occlude());
+    });
+    window.move(left_half);
+    window.click(right_half);
+    EXPECT_EQ(journal.take(), "in");
+}
+
 } // namespace
 } // namespace toolkit

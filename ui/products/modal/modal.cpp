@@ -24,13 +24,17 @@ Element transition(Element panel, Style const& style)
     return sc2_transition(panel, style.passage, style.size, style.dressing);
 }
 
+Element backdrop(Passage passage)
+{
+    auto const cover = div().cover();
+    return passage == Passage::Closing ? cover : cover.occlude();
+}
+
 Element stage(Element panel, Style const& style)
 {
-    return div()
-        .cover()
+    return backdrop(style.passage)
         .row()
         .center()
-        .occlude()
         .child(dimmer_transition(style.passage))
         .child(transition(panel, style));
 }

@@ -28,4 +28,7 @@ toolkit::Element transition(toolkit::Element panel, Style const&);
 /// Covers its parent with the dimmer, hides it from the pointer, and holds the panel, in transition, in its middle.
 toolkit::Element stage(toolkit::Element panel, Style const&);
 
+/// Covers the parent, and keeps the pointer from what lies beneath until it begins to close.
+toolkit::Element backdrop(Passage);
+
 } // namespace ui::modal

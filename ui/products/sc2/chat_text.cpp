@@ -35,11 +35,11 @@ StyledTranscriptText wording(Row::Digest const& digest)
 
 StyledTranscriptText wording(Row::Chat const& chat)
 {
-    bool const party = chat.speaker.relation_rank == RelationRank::PartyMember;
+    bool const by_party_member = chat.in_party || chat.speaker.relation_rank == RelationRank::PartyMember;
     StyledTranscriptText line{.text = chat.speaker.name + ": ",
                               .emphasis = ByteRange{0, chat.speaker.name.size() + 1},
-                              .color = party ? palette::party_text : palette::text,
-                              .accent_color = party ? palette::green : palette::accent};
+                              .color = chat.in_party ? palette::party_text : palette::text,
+                              .accent_color = by_party_member ? palette::green : palette::accent};
 
     auto const message = lobby_links(chat.text);
     for (auto const& link : message.links)

@@ -87,7 +87,7 @@ Element TranscriptLine::render() const
         pieces.timestamp = time_cell(model.time);
 
     auto const* chat = std::get_if<TranscriptRowModel::Chat>(&model.content);
-    bool const party = chat && chat->speaker.relation_rank == RelationRank::PartyMember;
+    bool const party = chat && chat->in_party;
     if (party && !continues_run)
         pieces.labels.push_back(party_label());
     if (chat)

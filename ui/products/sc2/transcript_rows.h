@@ -13,7 +13,7 @@ struct TranscriptLine {
     uint64_t row_key = 0;
     std::shared_ptr<TranscriptSelection> selection;
     bool show_timestamps = true;
-    bool continues_run = false; ///< a party member goes on speaking, and needs no second "PARTY"
+    bool continues_run = false; ///< someone goes on speaking in the party, and needs no second "PARTY"
 
     toolkit::Element render() const;
 };

@@ -1,12 +1,14 @@
 #include "ui/products/tabs/channel_tabs.h"
 
 #include "system/unicode.h"
+#include "toolkit/window.h"
 #include "ui/foundation/fonts.h"
 #include "ui/patterns/tabs.h"
 #include "ui/products/chrome_images.h"
 #include "ui/products/sc2/palette.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace ui {
 
@@ -17,6 +19,10 @@ namespace {
 namespace palette = sc2::palette;
 
 constexpr float divider_width = 1, add_button_width = 46;
+/// So much of a tab's left end may be hidden before its title is.
+constexpr float title_indent = 38;
+constexpr float fade_width = 36;
+constexpr float drag_scroll_speed = 600; // pixels a second
 
 struct TitleColors {
     Color selected, unread, hovered, resting;
@@ -36,7 +42,7 @@ struct ButtonColors {
 
 struct StripLook {
     float top, height, close_top;
-    Color hovered_tab, add_text;
+    Color hovered_tab, add_text, bar;
     ButtonColors close, add;
 };
 
@@ -45,6 +51,7 @@ constexpr StripLook starcraft_look{
     .height = 36,
     .close_top = 5,
     .add_text = palette::text_dim,
+    .bar = rgb(0x060b14),
     .close = {palette::white, rgba(0x315d8748), palette::white, rgba(0x315d8790)},
     .add = {palette::text, rgba(0x153e6640), palette::white, rgba(0x245d8b78)},
 };
@@ -54,6 +61,7 @@ constexpr StripLook gold_look{
     .close_top = 8,
     .hovered_tab = rgba(0xe8c8740d),
     .add_text = gold_titles.resting,
+    .bar = rgb(0x140d06),
     .close = {gold_titles.selected, rgba(0xe8c87426), gold_titles.selected, rgba(0xe8c87440)},
     .add = {rgb(0xe8dcc0), rgba(0xe8c87412), gold_titles.selected, rgba(0xe8c87424)},
 };
@@ -68,6 +76,11 @@ struct TabPlace {
     float x = 0, width = 0;
     float full_width = 0; ///< before it began to close
     float opacity = 1;
+};
+
+/// The part of the strip that is in view.
+struct Stretch {
+    float start = -std::numeric_limits<float>::infinity(), end = std::numeric_limits<float>::infinity();
 };
 
 struct StripLayout {
@@ -145,7 +158,7 @@ TabVisual visual_of(ChannelTabItem const& tab, TabStyle style, float width, bool
             .title_offset = tab.title_offset};
 }
 
-Element tab_element(ChannelTabs const& strip, size_t index, TabPlace place)
+Element tab_element(ChannelTabs const& strip, size_t index, TabPlace place, Stretch in_view)
 {
     auto const& tab = strip.tabs[index];
     auto const& look = look_of(strip.style);
@@ -160,55 +173,115 @@ Element tab_element(ChannelTabs const& strip, size_t index, TabPlace place)
         element.on_hover([on_hover, overflow = visual.title_overflow()](bool hovered) {
             on_hover({overflow, hovered});
         });
-    if (tab.on_close)
+    // Beside a tab that is cut off, a lone cross would seem to belong to its neighbour.
+    bool const shows_title = place.x + title_indent >= in_view.start && place.x + place.width <= in_view.end + 1;
+    if (tab.on_close && shows_title)
         element.child(close_button(tab, strip.style));
     return element;
 }
 
-Element tabs_and_add_button(ChannelTabs const& strip, StripLayout const& layout)
+Element row_of_tabs(ChannelTabs const& strip, StripLayout const& layout, Stretch in_view = {})
 {
-    auto const content = div().size(layout.width, pct(100));
+    auto const row = div().size(layout.tabs_width, pct(100));
     Element dragged;
     for (size_t index = 0; index < strip.tabs.size(); ++index) {
-        auto const tab = tab_element(strip, index, layout.places[index]);
+        auto const tab = tab_element(strip, index, layout.places[index], in_view);
         if (strip.tabs[index].drag_x)
             dragged = tab;
         else
-            content.child(tab);
+            row.child(tab);
     }
-    if (strip.on_add && strip.style == TabStyle::StarCraft2)
-        content.child(
-            image(chrome_images().top_nav_divider).absolute().left(layout.tabs_width).top(9).size(divider_width, 32));
-    if (strip.on_add)
-        content.child(add_button(strip, layout.tabs_width + divider_width));
-    return content.child(dragged);
+    return row.child(dragged);
+}
+
+/// Behind tabs that end at `left`.
+Element divider_and_add_button(ChannelTabs const& strip, float left)
+{
+    if (!strip.on_add)
+        return {};
+    auto const end = div().cover();
+    if (strip.style == TabStyle::StarCraft2)
+        end.child(image(chrome_images().top_nav_divider).absolute().left(left).top(9).size(divider_width, 32));
+    return end.child(add_button(strip, left + divider_width));
+}
+
+/// Tells that there are more tabs in that direction.
+Element fading_edge(Id id, StripLook const& look, float towards)
+{
+    auto const edge = div().id(id).absolute().top(look.top).size(fade_width, look.height);
+    return edge.bg(Gradient{towards, look.bar.with_alpha(0), look.bar});
 }
 
 /// How far a compact strip is scrolled.
 class StripScroll {
 public:
-    float offset() const { return offset_; }
-    void scroll_by(float way) { offset_ += way; }
+    Stretch in_view() const { return {offset_, offset_ + room_}; }
+
+    /// Answers how far it went before it met an end.
+    float scroll_by(float way)
+    {
+        float const before = std::exchange(offset_, std::clamp(offset_ + way, 0.0f, most_));
+        return offset_ - before;
+    }
 
     /// The wheel may take the selected tab out of view; it comes back when the selection or the room changes.
-    void follow(ChannelTabs const& strip, StripLayout const& layout)
+    void follow(ChannelTabs const& strip, StripLayout const& layout, float room)
     {
         auto const selected = std::ranges::find_if(strip.tabs, &ChannelTabItem::selected);
-        if (selected != strip.tabs.end() && (selected->tab_id != followed_tab_ || strip.room != room_)) {
+        if (selected != strip.tabs.end() && (selected->tab_id != followed_tab_ || room != room_)) {
             followed_tab_ = selected->tab_id;
-            room_ = strip.room;
             auto const place = layout.places[selected - strip.tabs.begin()];
-            float const end = selected + 1 == strip.tabs.end() ? layout.width : place.x + place.width;
-            offset_ = std::min(std::max(offset_, end - strip.room), place.x);
+            offset_ = std::min(std::max(offset_, place.x + place.width - room), place.x);
         }
-        offset_ = std::clamp(offset_, 0.0f, layout.width - strip.room);
+        room_ = room;
+        most_ = layout.tabs_width - room;
+        scroll_by(0);
+    }
+
+    /// Moves on while the dragged tab reaches past an edge.
+    void follow_drag(ChannelTabs const& strip, StripLayout const& layout, Window& window)
+    {
+        auto const dragged = std::ranges::find_if(strip.tabs, [](auto const& tab) { return tab.drag_x.has_value(); });
+        auto const since = std::exchange(scrolled_at_, std::nullopt);
+        if (dragged == strip.tabs.end() || !strip.on_scroll_under_drag)
+            return;
+        auto const place = layout.places[dragged - strip.tabs.begin()];
+        bool const back = place.x < offset_ && offset_ > 0;
+        bool const on = place.x + place.width > offset_ + room_ && offset_ < most_;
+        if (!back && !on)
+            return;
+        scrolled_at_ = window.now();
+        float const seconds = std::chrono::duration<float>(window.now() - since.value_or(window.now())).count();
+        strip.on_scroll_under_drag(scroll_by((back ? -seconds : seconds) * drag_scroll_speed));
+        window.request_frame();
     }
 
 private:
-    float offset_ = 0;
-    std::optional<uint64_t> followed_tab_;
+    float offset_ = 0, most_ = 0;
     float room_ = 0;
+    std::optional<uint64_t> followed_tab_;
+    std::optional<Instant> scrolled_at_; ///< by a drag, in the last frame
 };
+
+Element scrolling_tabs(ChannelTabs const& strip, StripLayout const& layout, float room)
+{
+    constexpr float rightwards = 90, leftwards = 270;
+    auto const scroll = element_state<StripScroll>("channel-tabs-scroll");
+    scroll->follow(strip, layout, room);
+    auto const in_view = scroll->in_view();
+    scroll->follow_drag(strip, layout, current_window());
+
+    auto const port = div().size(room, pct(100)).clip().child(row_of_tabs(strip, layout, in_view).left(-in_view.start));
+    if (in_view.start >= 1)
+        port.child(fading_edge("tabs-hidden-before", look_of(strip.style), leftwards).left(0));
+    if (in_view.end + 1 <= layout.tabs_width)
+        port.child(fading_edge("tabs-hidden-after", look_of(strip.style), rightwards).right(0));
+    return port.on(Event::Wheel, [scroll, tell = strip.on_scroll_under_drag](Event const& wheel) {
+        float const way = scroll->scroll_by(wheel.dx + wheel.dy);
+        if (tell)
+            tell(way);
+    });
+}
 
 } // namespace
 
@@ -220,16 +293,14 @@ float ChannelTabs::right() const
 Element ChannelTabs::render() const
 {
     auto const layout = lay_out(*this);
-    auto const content = tabs_and_add_button(*this, layout);
-    auto const strip = div().id("channel-tabs").absolute().top(0).bottom(0).left(x_offset).child(content);
-    if (layout.width <= room)
-        return strip;
-
-    auto const scroll = element_state<StripScroll>("channel-tabs-scroll");
-    scroll->follow(*this, layout);
-    content.left(-scroll->offset());
-    return strip.w(room).clip().on(Event::Wheel,
-                                   [scroll](Event const& wheel) { scroll->scroll_by(wheel.dx + wheel.dy); });
+    float const width = std::min(layout.width, room);
+    float const tabs_room = width - (layout.width - layout.tabs_width);
+    auto const shown = layout.width <= room ? row_of_tabs(*this, layout) : scrolling_tabs(*this, layout, tabs_room);
+    auto const end = divider_and_add_button(*this, tabs_room);
+    auto const strip = div().id("channel-tabs").absolute().top(0).bottom(0).left(x_offset).w(width);
+    // A dragged tab passes over the "+".
+    bool const dragging = std::ranges::any_of(tabs, [](auto const& tab) { return tab.drag_x.has_value(); });
+    return dragging ? strip.child(end).child(shown) : strip.child(shown).child(end);
 }
 
 } // namespace ui

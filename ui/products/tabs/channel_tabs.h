@@ -34,13 +34,15 @@ struct ChannelTabItem {
 };
 
 /// The strip of conversation tabs in a top bar. When it needs more than its room it turns compact: it scrolls with
-/// the wheel, and brings the selected tab into view.
+/// the wheel or under a tab that is dragged past its edge, brings the selected tab into view, and keeps the "+" whole.
 struct ChannelTabs {
     std::vector<ChannelTabItem> tabs;
     toolkit::Listener on_add; ///< with it comes a "+"
     float x_offset = 0;       ///< where the strip starts in its parent
     float room = std::numeric_limits<float>::infinity();
     TabStyle style = TabStyle::StarCraft2;
+    /// The strip has moved on by this much under the dragged tab, whose `drag_x` has to make up for it.
+    toolkit::Fn<void(float way)> on_scroll_under_drag;
 
     /// Where the strip ends in its parent.
     float right() const;

@@ -103,5 +103,20 @@ TEST_F(Tabs, ACompactStripScrollsAndFollowsTheSelection)
     EXPECT_EQ(tab(1).x, 0);
 }
 
+TEST_F(Tabs, ACompactStripShowsNoCrossWithoutItsTitleAndTellsOfHiddenTabs)
+{
+    strip.room = 400;
+    window.frame();
+    EXPECT_EQ(window.bounds("add-channel").right(), 400);
+    EXPECT_FALSE(window.has("tabs-hidden-before"));
+    EXPECT_TRUE(window.has("tabs-hidden-after"));
+
+    window.wheel("channel-tabs", 150);
+    EXPECT_FALSE(window.has({"close-channel-tab", 0}));
+    EXPECT_TRUE(window.has({"close-channel-tab", 1}));
+    EXPECT_TRUE(window.has("tabs-hidden-before"));
+    EXPECT_EQ(window.bounds("add-channel").right(), 400);
+}
+
 } // namespace
 } // namespace ui

@@ -46,17 +46,29 @@ void on_message(OmbrivantelView& view, chat::Message message)
     auto* const channel = view.sc2_ui->channel_on_slot(message.channel_slot);
     if (!channel)
         return;
-    TranscriptEntry::Chat line{member_from_entry(message.sender, channel->members), std::move(message.body)};
+    TranscriptEntry::Chat line{member_from_entry(message.sender, channel->members), std::move(message.body),
+                               channel->is_party()};
 
     auto* const selected = view.sc2_ui->selected_channel();
     channel->unread |= channel != selected;
     // The party has no tab of its own, so its lines also show wherever the user is looking.
-    if (channel->is_party() && selected && selected != channel) {
-        auto copy = line;
-        copy.speaker.relation_rank = RelationRank::PartyMember;
-        push_transcript_entry(view, *selected, std::move(copy));
-    }
+    if (channel->is_party() && selected && selected != channel)
+        push_transcript_entry(view, *selected, line);
     push_transcript_entry(view, *channel, std::move(line));
+}
+
+void on_whisper(OmbrivantelView& view, chat::Whisper whisper)
+{
+    auto const& other = whisper.correspondent;
+    view.sc2_session().social.record_whisper(other ? other->name : whisper.peer, std::move(whisper.body),
+                                             whisper.outgoing, view.timestamp(),
+                                             other ? std::optional(other->target) : std::nullopt);
+}
+
+void on_whisper_failed(OmbrivantelView& view, chat::WhisperFailed failure)
+{
+    append_notice(view, fmt::format("Could not whisper {}: {}", peer_key(failure.target), failure.error));
+    view.sc2_session().social.give_back(failure.target, std::move(failure.body));
 }
 
 bool on_friends(OmbrivantelView& view, chat::FriendsSnapshot const& snapshot)
@@ -112,13 +124,11 @@ bool apply_chat_event(OmbrivantelView& view, sc2::Sc2ChatEvent event)
             [&](chat::MemberLeft& e) { on_membership(view, e.channel_slot, MembershipChange::Left, e.member); },
             [&](chat::RemovedFromChannel& e) { on_removed(view, e); },
             [&](chat::Message& e) { on_message(view, std::move(e)); },
-            [&](chat::Whisper& e) {
-                view.sc2_session().social.record_whisper(e.peer, std::move(e.body), e.outgoing, view.timestamp());
-            },
+            [&](chat::Whisper& e) { on_whisper(view, std::move(e)); },
             [&](chat::FriendsSnapshot& e) { changed = on_friends(view, e); },
             [&](chat::BlockList& e) { ui.blocked_accounts = std::move(e.entries); },
             [&](chat::NoChange&) { changed = false; },
-            [&](chat::WhisperFailed& e) { append_notice(view, "Could not whisper " + e.target + ": " + e.error); },
+            [&](chat::WhisperFailed& e) { on_whisper_failed(view, std::move(e)); },
             [&](chat::ClubInvitation& e) { receive_invitation(view, e); },
             [&](chat::PartyInvitation& e) { receive_invitation(view, e); },
             [&](chat::ClubDetails& e) { on_club_details(view, std::move(e)); },

@@ -149,9 +149,11 @@ TEST_F(ChatEvents, APartyLineShowsInTheSelectedTabAsItsSpeakers)
     confirm_join(Key::Party{}, events::party_slot);
     chat(events::Message{"ready?", sample_member(2, "Kit", "OWLS"), events::party_slot});
 
-    auto const speaker = member_row(last_entry<Entry::Chat>().speaker, selected_tab(), &sc2_ui().relations);
-    EXPECT_EQ(speaker.name, "<OWLS> Kit") << "Ilka has the same handle here";
-    EXPECT_EQ(speaker.relation_rank, RelationRank::PartyMember) << "though a clanmate";
+    auto const row =
+        transcript_row_model(selected_tab().transcript.entries.back(), selected_tab(), &sc2_ui().relations);
+    auto const& line = std::get<ui::sc2::TranscriptRowModel::Chat>(row.content);
+    EXPECT_EQ(line.speaker.name, "<OWLS> Kit") << "Ilka has the same handle here";
+    EXPECT_TRUE(line.in_party) << "though by a clanmate";
 
     sc2_ui().party_mode = true;
     chat(events::RemovedFromChannel{{}, events::party_slot});
@@ -198,6 +200,13 @@ TEST_F(ChatEvents, APortraitOutsideTheAtlasesIsNone)
     EXPECT_TRUE(portrait_of(events::PortraitRef{16, 35}));
     EXPECT_FALSE(portrait_of(events::PortraitRef{17, 0}));
     EXPECT_FALSE(portrait_of(events::PortraitRef{0, 256}));
+}
+
+TEST_F(ChatEvents, AGroupThatInvitesTwiceHasOneCard)
+{
+    for (std::uint32_t const club_id : {7, 8, 7})
+        chat(events::ClubInvitation{club_id});
+    EXPECT_THAT(sc2_ui().pending_invitations, SizeIs(2));
 }
 
 } // namespace

@@ -27,8 +27,7 @@ void persist_open_channels(OmbrivantelView const& view)
 void restore_active_draft(Sc2UiState& ui)
 {
     auto* const channel = ui.selected_channel();
-    ui.inputs.composer->set_text(channel ? channel->draft : "");
-    ui.inputs.roster_filter->set_text(channel ? channel->roster.filter : "");
+    ui.inputs.turn_to(channel ? channel->draft : "", channel ? channel->roster.filter : "");
     if (channel)
         channel->unread = false;
 }
@@ -44,9 +43,6 @@ void switch_to(OmbrivantelView& view, std::size_t position)
         ui.tab_transition = {*left, view.now()};
     }
     restore_active_draft(ui);
-    // The tabs share the composer, and an undo must not put one's draft in the place of another's.
-    ui.inputs.composer->state.undo.clear();
-    ui.inputs.composer->state.redo.clear();
 }
 
 /// The party has no tab, so it is selected only while it is all there is.
@@ -63,6 +59,9 @@ void select_a_tab_over_the_party(Sc2UiState& ui)
 OpenChannel& append_channel(Sc2UiState& ui, ConversationKey const& key)
 {
     ui.tabs.add(OpenChannel(key)).title = ui.title_of(key);
+    // What was typed without a tab becomes the draft of the first.
+    if (ui.tabs.open.size() == 1)
+        ui.inputs.turn_to(ui.inputs.composer->text(), {});
     select_a_tab_over_the_party(ui);
     return ui.tabs.open.back();
 }
@@ -189,7 +188,7 @@ void open_conversation(OmbrivantelView& view, ConversationKey const& key)
 
 void select_tab(OmbrivantelView& view, std::size_t position)
 {
-    if (!view.shell_overlay.present())
+    if (view.cover() != Cover::Overlay)
         switch_to(view, position);
 }
 

@@ -163,18 +163,28 @@ TEST_F(Conversations, AnUnansweredJoinIsGivenUpUnlessItsAnswerStillComes)
     EXPECT_TRUE(selected_tab().joined());
 }
 
-TEST_F(Conversations, OneChannelNoticeEndsAnotherAndGeneralReplacesTheLastTab)
+TEST_F(Conversations, ChannelNoticesAreToldOneAfterTheOtherAndGeneralReplacesTheLastTab)
 {
-    open_and_join("Den", 1);
-    chat(events::RemovedFromChannel{{}, 0});
-    chat(events::RemovedFromChannel{events::banned_reason, 1});
-    EXPECT_EQ(view().warning_notice.value().message, "You were banned from Den.");
-    EXPECT_THAT(titles(), ElementsAre("Den"));
-
+    open_conversation(view(), Key::Private{"Den"});
+    open_conversation(view(), Key::Private{"Loft"});
+    chat(events::RemovedFromChannel{events::banned_reason, 0});
+    chat(events::JoinFailed{Key::Private{"Den"}, 10000});
+    chat(events::JoinFailed{Key::Private{"Loft"}, 10000});
     worker().take<Join>();
-    acknowledge_notice();
+    for (auto const* told : {"You were banned from General.", "Could not join Den: ", "Could not join Loft: "}) {
+        EXPECT_THAT(view().warning_notice.value().message, testing::StartsWith(told));
+        acknowledge_notice();
+    }
+    EXPECT_FALSE(view().warning_notice);
     EXPECT_THAT(titles(), ElementsAre("General"));
     EXPECT_THAT(worker().take<Join>(), ElementsAre(Field(&Join::key, Key::general())));
+}
+
+TEST_F(Conversations, WithoutATabAFailureIsAPlainNotice)
+{
+    close_tab(0);
+    chat(events::WhisperFailed{"Kit", "nobody there"});
+    EXPECT_EQ(view().warning_notice.value().message, "Could not whisper Kit: nobody there");
 }
 
 TEST_F(Conversations, BehindTheGamesListARemovalIsToldInTheTranscript)

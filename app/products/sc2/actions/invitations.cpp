@@ -43,8 +43,12 @@ void record_outcome(Sc2UiState& ui, std::uint64_t invitation_id, InvitationOutco
 void receive_invitation(OmbrivantelView& view, sc2::chat::ClubInvitation const& event)
 {
     auto& ui = *view.sc2_ui;
-    add(ui, {.target_name = ui.groups.name_of(event.club_id), .kind = PendingInvitation::Group{event.club_id}},
-        max_group_invitations);
+    auto const has_its_card = [&event](PendingInvitation const& other) {
+        return other.group() && other.group()->id == event.club_id && !other.answered();
+    };
+    if (std::ranges::none_of(ui.pending_invitations, has_its_card))
+        add(ui, {.target_name = ui.groups.name_of(event.club_id), .kind = PendingInvitation::Group{event.club_id}},
+            max_group_invitations);
 }
 
 void receive_invitation(OmbrivantelView& view, sc2::chat::PartyInvitation const& event)

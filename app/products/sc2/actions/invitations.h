@@ -5,7 +5,7 @@
 
 namespace app {
 
-/// A group's invitation gets a card; three are kept.
+/// A group gets one card, however often it invites; three are kept.
 void receive_invitation(OmbrivantelView&, sc2::chat::ClubInvitation const&);
 /// A party's invitation gets a line in the selected tab.
 void receive_invitation(OmbrivantelView&, sc2::chat::PartyInvitation const&);

@@ -1,4 +1,5 @@
 #include "app/products/sc2/actions/transcript.h"
+#include "app/sessions/notices.h"
 
 namespace app {
 namespace {
@@ -59,8 +60,7 @@ void push_transcript_entry(OmbrivantelView& view, OpenChannel& channel, Transcri
 
 void append_notice(OmbrivantelView& view, std::string text)
 {
-    if (auto* const channel = view.sc2_ui->selected_channel())
-        push_transcript_entry(view, *channel, TranscriptEntry::Notice{std::move(text)});
+    show_status_line(view, ProductKind::StarCraft2, std::move(text));
 }
 
 void record_membership_change(OmbrivantelView& view, OpenChannel& channel, MembershipChange change,

@@ -10,7 +10,7 @@ namespace app {
 /// Stamps it with the time of day. In the selected tab it fades in, and a view that was at the end stays there.
 void push_transcript_entry(OmbrivantelView&, OpenChannel&, TranscriptEntry::Content);
 
-/// Into the selected tab, if there is one.
+/// Into the selected tab; without one, as a plain notice.
 void append_notice(OmbrivantelView&, std::string text);
 
 enum class MembershipChange { Joined, Left };

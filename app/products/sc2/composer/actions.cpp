@@ -70,8 +70,7 @@ void open_whisper_with(OmbrivantelView& view, toolkit::Window& window, Addressee
 
     if (addressee.target)
         social.targets[addressee.name] = *addressee.target;
-    else
-        social.targets.erase(addressee.name);
+
     social.open_conversation(addressee.name, window, view.now());
     if (!lists_were_showing)
         social.transition_started.reset();
@@ -80,10 +79,13 @@ void open_whisper_with(OmbrivantelView& view, toolkit::Window& window, Addressee
 void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view argument)
 {
     auto& session = view.sc2_session();
-    auto const [addressee, message] = split_whisper(*view.sc2_ui, session.social, argument);
+    auto const [addressee, message, in_doubt] = split_whisper(*view.sc2_ui, session.social, argument);
     open_whisper_with(view, window, addressee);
+    if (message.empty())
+        return;
     session.social.whisper_input->set_text(message);
-    submit_whisper(view);
+    if (!in_doubt)
+        submit_whisper(view);
 }
 
 void run_command(OmbrivantelView& view, toolkit::Window& window, ComposerToken const& command)
@@ -170,6 +172,19 @@ void prefill_join_command(OmbrivantelView& view, toolkit::Window& window)
     on_composer_text_changed(view);
     reopen_popup(view);
     view.sc2_ui->inputs.focus_composer(window);
+}
+
+void give_back(OmbrivantelView& view, std::uint8_t slot, std::string const& line)
+{
+    auto& ui = *view.sc2_ui;
+    // With its command, so that the next Enter can't say it in public.
+    if (slot == sc2::chat::party_slot)
+        return ui.inputs.give_back(fmt::format("{} {}", command_word(ComposerTokenKind::Party), line));
+    auto* const channel = ui.channel_on_slot(slot);
+    if (channel && channel == ui.selected_channel())
+        ui.inputs.give_back(line);
+    else if (channel && channel->draft.empty())
+        channel->draft = line;
 }
 
 } // namespace app::composer

@@ -57,7 +57,7 @@ TEST_F(Composer, SendsPlainLinesAndRefusesUnknownCommands)
 TEST_F(Composer, EnterBringsTheKeysBackAndSendsNothingByItself)
 {
     window().type("half a");
-    window().move({400, 200});
+    window().click({400, 200});
     window().key("enter");
     window().type(" line");
     window().key("enter");
@@ -81,6 +81,17 @@ TEST_F(Composer, ALineThatCannotBeSentStays)
         submit(line);
         EXPECT_EQ(typed(), line);
     }
+}
+
+TEST_F(Composer, ARefusedLineComesBackForThePeopleItWasMeantFor)
+{
+    using Refused = session::ClientEvent::LineRefused;
+    open_conversation(view(), Key::Private{"Den"});
+    report(Refused{"for General", 0});
+    report(Refused{"for the party", sc2::chat::party_slot});
+    EXPECT_EQ(typed(), "/p for the party");
+    select_tab(view(), 0);
+    EXPECT_EQ(typed(), "for General");
 }
 
 TEST_F(Composer, ALineOrWhisperThatIsTooLongStaysToBeShortened)
@@ -178,7 +189,7 @@ TEST_F(Composer, AWhisperOpensItsConversationAndIsSentThere)
 {
     submit("/w ilka see you at eight");
     auto const whisper = worker().take<SessionCommand::Whisper>().at(0);
-    EXPECT_EQ(whisper.peer, "Ilka");
+    EXPECT_EQ(whisper.peer, "Ilka#77");
     EXPECT_EQ(whisper.text, "see you at eight");
     EXPECT_TRUE(whisper.target == WhisperTarget{WhisperTarget::MemberId{1002}});
     EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::Social));
@@ -209,7 +220,6 @@ TEST_F(Composer, PartyModeSendsToThePartyUntilItIsLeft)
 
 TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
 {
-    window().type("hi");
     window().hover("roster-scroll");
     window().type("mi");
     EXPECT_EQ(selected_tab().roster.rows.size(), 1);
@@ -220,11 +230,11 @@ TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
     }
     window().key("escape");
     window().type("lost");
-    EXPECT_EQ(typed(), "hi");
+    EXPECT_EQ(typed(), "");
     EXPECT_EQ(sc2_ui().inputs.roster_filter->text(), "");
 
     window().hover("composer");
-    window().type(" @");
+    window().type("hi @");
     window().hover("roster-scroll");
     window().type("i");
     EXPECT_EQ(typed(), "hi @i") << "a popup holds on to the keys";
@@ -246,7 +256,8 @@ TEST_F(Composer, OnlyDialogsThatAreDrawnSwallowKeys)
     EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::AccountMenu));
 
     report(session::ClientEvent::Failed{"stays"});
-    window().key("escape");
+    window().type("c");
+    window().key("enter");
     advance(300ms);
     EXPECT_TRUE(view().warning_visible());
     EXPECT_EQ(typed(), "a");

@@ -1,10 +1,12 @@
 #include "app/products/sc2/composer/people.h"
 
+#include "core/battle_tag.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 
 #include <algorithm>
 #include <ranges>
+#include <set>
 #include <unordered_set>
 
 namespace app::composer {
@@ -21,6 +23,7 @@ struct Person {
     SocialEntry const* entry = nullptr;
     ChannelMember const* member = nullptr;
     OpenChannel const* channel = nullptr;
+    std::string_view addressee; ///< Of a conversation.
 
     /// Friends whose presence is unknown count as offline, members don't.
     bool offline() const { return entry ? !entry->online() : member && member->presence == PresenceStatus::Offline; }
@@ -66,9 +69,12 @@ std::vector<Person> reachable_people(Sc2UiState const& ui, SocialModel const& so
             people.push_back({.kind = PersonKind::Friend, .name = entry.name, .entry = &entry});
     for (auto const& channel : ui.tabs.open)
         add_members(people, channel, query);
-    for (auto const& peer : social.threads | std::views::keys)
-        if (matches(peer, query))
-            people.push_back({.kind = PersonKind::RecentWhisper, .name = peer});
+    for (auto const& key : social.threads | std::views::keys) {
+        auto const opened = social.addressees.find(key);
+        std::string_view const peer = opened != social.addressees.end() ? opened->second : key;
+        if (auto const name = strip_discriminator(peer); matches(name, query))
+            people.push_back({.kind = PersonKind::RecentWhisper, .name = name, .addressee = peer});
+    }
 
     std::unordered_set<std::string> seen;
     std::erase_if(people, [&seen](Person const& person) { return !seen.insert(person.lower_name).second; });
@@ -79,9 +85,13 @@ Addressee addressee_of(Person const& person)
 {
     if (person.entry)
         return {person.entry->full_name};
-    if (person.member && person.member->presence_id)
-        return {std::string(person.name), {{WhisperTarget::MemberId{*person.member->presence_id}}}};
-    return {std::string(person.name)};
+    if (!person.member)
+        return {std::string(person.addressee)};
+    auto const& member = *person.member;
+    Addressee addressee{member.full_name.empty() ? std::string(person.name) : member.full_name};
+    if (member.presence_id)
+        addressee.target = {WhisperTarget::MemberId{*member.presence_id}};
+    return addressee;
 }
 
 std::string place_name(Sc2UiState const& ui, OpenChannel const& channel)
@@ -144,6 +154,17 @@ Person const* only_one_containing(std::span<Person const> people, std::string_vi
     return std::ranges::count_if(people, contains) == 1 ? &*std::ranges::find_if(people, contains) : nullptr;
 }
 
+/// Among the friends and those with whom there are whispers.
+bool has_a_namesake(SocialModel const& social, Person const& person, Addressee const& addressee)
+{
+    auto const is_another = [&](SocialEntry const& entry) {
+        return unicode::to_lower(entry.name) == person.lower_name && entry.full_name != addressee.name;
+    };
+    return std::ranges::any_of(social.entries, is_another) ||
+           std::ranges::any_of(social.threads,
+                               [&](auto const& thread) { return is_another(social.entry_of(thread.first)); });
+}
+
 } // namespace
 
 std::optional<ByteRange> find_ignoring_case(std::string_view haystack, std::string_view needle)
@@ -176,11 +197,30 @@ AddressedMessage split_whisper(Sc2UiState const& ui, SocialModel const& social, 
         return std::string(unicode::trim_start(argument.substr(word.end)));
     };
 
-    for (auto const pick : {named_exactly, only_one_containing})
-        for (auto const word : words | std::views::reverse)
-            if (auto const* person = pick(people, argument.substr(0, word.end)))
-                return {addressee_of(*person), rest_after(word)};
+    for (auto const pick : {named_exactly, only_one_containing}) {
+        for (auto const word : words | std::views::reverse) {
+            auto const typed = argument.substr(0, word.end);
+            if (auto const* person = pick(people, typed)) {
+                auto addressee = addressee_of(*person);
+                bool const begins_so = person->lower_name.starts_with(unicode::to_lower(typed));
+                bool const in_doubt = !begins_so || has_a_namesake(social, *person, addressee);
+                return {std::move(addressee), rest_after(word), in_doubt};
+            }
+        }
+    }
     return {{std::string(words.front().of(argument))}, rest_after(words.front())};
+}
+
+std::optional<WhisperTarget> find_member(Sc2UiState const& ui, std::string const& full_name)
+{
+    std::set<std::uint32_t> bearers;
+    for (auto const& channel : ui.tabs.open)
+        for (auto const& member : channel.members)
+            if (channel.joined() && member.presence_id && member.full_name == full_name)
+                bearers.insert(*member.presence_id);
+    if (bearers.size() != 1)
+        return std::nullopt;
+    return WhisperTarget{WhisperTarget::MemberId{*bearers.begin()}};
 }
 
 } // namespace app::composer

@@ -24,7 +24,7 @@ struct ChannelCandidate {
 
 /// Whom a whisper conversation is opened with.
 struct Addressee {
-    std::string name; ///< A friend's full name, with its number.
+    std::string name; ///< With its number, where that is known.
     /// None for those who are looked up by name when a line is sent.
     std::optional<WhisperTarget> target;
 

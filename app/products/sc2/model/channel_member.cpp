@@ -23,9 +23,11 @@ ChannelMember member_from_entry(sc2::chat::MemberEntry const& entry, std::span<C
                          .presence = presence_of(entry.presence)};
     if (entry.display_name) {
         member.name = strip_discriminator(*entry.display_name);
+        member.full_name = *entry.display_name;
     } else {
         auto const* const known = find_member(listed, entry.member_handle);
         member.name = known ? known->name : unnamed_player;
+        member.full_name = known ? known->full_name : "";
     }
     if (member.clan_tag && !member.name.starts_with(ui::sc2::clan_prefix(*member.clan_tag)))
         member.name.insert(0, ui::sc2::clan_prefix(*member.clan_tag));

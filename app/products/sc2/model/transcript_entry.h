@@ -32,8 +32,9 @@ struct TranscriptEntry {
         Instant opened;
     };
     struct Chat {
-        ChannelMember speaker; ///< Ranked `Party` where a party line was copied into another conversation.
+        ChannelMember speaker;
         std::string text;
+        bool in_party = false; ///< It was said there, whichever transcript shows it.
     };
     struct Notice {
         std::string text;

@@ -26,8 +26,8 @@ ChannelMember member_row(ChannelMember const& copy, OpenChannel const& channel, 
 {
     auto const* const current = copy.portrait ? nullptr : find_member(channel.members, copy.member_id);
     auto row = current && current->portrait && is_same_person(copy, *current) ? *current : copy;
-    bool const keeps_rank = !relations || copy.relation_rank == RelationRank::PartyMember;
-    row.relation_rank = keeps_rank ? copy.relation_rank : relations->rank_of(row);
+    if (relations)
+        row.relation_rank = relations->rank_of(row);
     return row;
 }
 
@@ -51,7 +51,9 @@ Row transcript_row_model(Entry const& entry, OpenChannel const& channel, Relatio
             return Row::Digest{rows(e.joined), rows(e.left)};
         },
         [&](Entry::Chat const& e) -> RowContent {
-            return Row::Chat{member_row(e.speaker, channel, relations), e.text};
+            // The party's member ids mean nothing in another conversation.
+            bool const is_copied = e.in_party && !channel.is_party();
+            return Row::Chat{is_copied ? e.speaker : member_row(e.speaker, channel, relations), e.text, e.in_party};
         },
         [&](Entry::Notice const& e) -> RowContent { return Row::Notice{e.text}; },
         [&](Entry::PartyInvitation const& e) -> RowContent { return Row::Info{invitation_text(e)}; },

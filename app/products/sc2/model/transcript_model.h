@@ -7,8 +7,7 @@
 
 namespace app {
 
-/// The person as the conversation knows them by now, and ranked if there are `relations`. Someone who is marked as a
-/// party member stays one.
+/// The person as the conversation knows them by now, and ranked if there are `relations`.
 ChannelMember member_row(ChannelMember const& copy, OpenChannel const&, RelationContext const* relations);
 
 ui::sc2::TranscriptRowModel transcript_row_model(TranscriptEntry const&, OpenChannel const&,

@@ -24,6 +24,8 @@ struct ChannelSlot {
     std::uint64_t next_member_order = 0;
     /// The listing that follows a join has ended.
     bool roster_complete = false;
+    /// Members have come or gone since the roster was last reported.
+    bool roster_owed = false;
 
     /// The member, or nothing but the handle for somebody unknown.
     MemberEntry entry_of(std::uint32_t member_handle) const;

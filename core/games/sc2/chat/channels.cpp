@@ -64,7 +64,7 @@ void Channels::on_membership(ChatMembership const& membership)
     auto const index = membership.channel_index;
     for (auto& event : apply_membership_changes(slots_[index], membership, index))
         link_.report(std::move(event));
-    report_roster(index);
+    slots_[index].roster_owed = true;
 }
 
 void Channels::enter(ConversationKey const& key, Seat seat, std::optional<std::uint16_t> shard)
@@ -75,7 +75,9 @@ void Channels::enter(ConversationKey const& key, Seat seat, std::optional<std::u
 
 void Channels::report_roster(std::uint8_t channel_index)
 {
-    link_.report(channel_roster(slots_.at(channel_index), channel_index));
+    auto& slot = slots_.at(channel_index);
+    slot.roster_owed = false;
+    link_.report(channel_roster(slot, channel_index));
 }
 
 std::uint32_t Channels::unused_token()

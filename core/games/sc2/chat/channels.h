@@ -23,6 +23,7 @@ public:
     CoreResult<> leave(std::uint8_t channel_index);
 
     CoreResult<> on_join_answer(ChatJoin const&);
+    /// Reports the comings and goings, and owes the roster.
     void on_membership(ChatMembership const&);
 
     /// Starts the conversation with an empty roster, whatever the seat's channel held before.

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <optional>
 
 namespace sc2::chat {
 
@@ -18,16 +19,17 @@ public:
             expected_.pop_front();
     }
 
-    /// Whether `heard` is such a copy. Each thing said accounts for one.
-    bool claim(Said const& heard, Instant now)
+    /// What was said, if `heard` is such a copy. Each thing said accounts for one.
+    std::optional<Said> claim(Said const& heard, Instant now)
     {
         while (!expected_.empty() && now - expected_.front().sent_at > longest_wait)
             expected_.pop_front();
         auto const found = std::ranges::find(expected_, heard, &Expected::said);
         if (found == expected_.end())
-            return false;
+            return std::nullopt;
+        auto said = std::move(found->said);
         expected_.erase(found);
-        return true;
+        return said;
     }
 
     void forget_if(auto is_stale)

@@ -112,9 +112,20 @@ struct Message {
 };
 
 struct Whisper {
+    /// The other side, told from everybody else of that name.
+    struct Correspondent {
+        /// As the user has addressed them or the friends list names them, or else the character's name with its number.
+        std::string name;
+        WhisperTarget target;
+
+        bool operator==(Correspondent const&) const = default;
+    };
+
     std::string peer;
     std::string body;
     bool outgoing = false;
+    /// Absent from a whisper that this session has sent: its `peer` is the name that was addressed.
+    std::optional<Correspondent> correspondent;
 
     bool operator==(Whisper const&) const = default;
 };
@@ -171,6 +182,7 @@ struct NoChange {
 struct WhisperFailed {
     std::string target;
     std::string error;
+    std::string body;
 
     bool operator==(WhisperFailed const&) const = default;
 };

@@ -54,9 +54,9 @@ WhisperTarget target_without_presence(FriendEntry const& entry)
 
 FriendSnapshotEntry snapshot_entry(FriendEntry const& entry, PresenceStore const& presence, Portraits const& portraits)
 {
-    auto const& name = entry.display_name ? entry.display_name : entry.full_name;
+
     FriendSnapshotEntry shown{
-        .name = std::string(unicode::trim(name.value_or(""))),
+        .name = listed_name(entry),
         .full_name = entry.full_name,
         .note = entry.note,
         .portrait = portraits.portrait_at(entry.profile),
@@ -121,6 +121,11 @@ FriendEntry const* friend_named(Friends const& friends, std::string_view name)
             return &entry;
     }
     return nullptr;
+}
+
+std::string listed_name(FriendEntry const& entry)
+{
+    return std::string(unicode::trim(entry.display_name.value_or(entry.full_name.value_or(""))));
 }
 
 std::optional<std::uint32_t> account_of(FriendEntry const& entry)

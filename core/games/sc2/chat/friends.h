@@ -35,4 +35,7 @@ std::optional<std::uint32_t> friend_presence_id(FriendEntry const&, PresenceStor
 /// Entries that share a name, such as an account and its character, appear as one.
 FriendsSnapshot friends_snapshot(Friends const&, PresenceStore const&, Portraits const&);
 
+/// What the friends list calls them. Those without a name are not listed.
+std::string listed_name(FriendEntry const&);
+
 } // namespace sc2::chat

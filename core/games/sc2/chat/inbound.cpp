@@ -21,6 +21,34 @@ bool may_change_appearances(NativeRecord const& record)
         record);
 }
 
+/// Bringing the rosters up to date costs a step for each member. Doing so once in as many records as there are such
+/// shares keeps the cost of filling a channel linear.
+constexpr std::size_t members_refreshed_per_record = 16;
+constexpr std::size_t smallest_crowd = 100;
+
+bool can_put_off(SessionState const& session, NativeRecord const& record)
+{
+    auto const* const membership = std::get_if<ChatMembership>(&record);
+    if (!session.link.client.has_buffered_bytes() || (membership && membership->end_of_initial))
+        return false;
+    std::size_t members = 0;
+    for (auto const& [index, slot] : session.channels.slots())
+        members += slot.members.size();
+    return members >= smallest_crowd && session.records_put_off < members / members_refreshed_per_record;
+}
+
+CoreResult<> bring_rosters_up_to_date(SessionState& session)
+{
+    session.records_put_off = 0;
+    for (auto& [index, slot] : session.channels.slots()) {
+        if (session.people.refresh_slot(slot) || slot.roster_owed)
+            session.channels.report_roster(index);
+    }
+    if (auto* party = session.party.channel(); party && session.people.refresh_slot(*party))
+        session.party.report_roster();
+    return session.people.look_after_friends();
+}
+
 /// Who takes which record.
 class Dispatch {
 public:
@@ -107,13 +135,14 @@ private:
     Link& link_;
 };
 
-void report_friends_if_changed(SessionState& session)
+/// They take the place of the record's `first` event if that has nothing to show.
+void report_friends_if_changed(SessionState& session, Sc2ChatEvent& first)
 {
     auto snapshot = session.people.friends_snapshot();
     if (snapshot == session.last_friends_snapshot)
         return;
     session.last_friends_snapshot = snapshot;
-    if (auto& first = session.link.events.front(); std::holds_alternative<NoChange>(first))
+    if (std::holds_alternative<NoChange>(first))
         first = std::move(snapshot);
     else
         session.link.report(std::move(snapshot));
@@ -135,16 +164,20 @@ CoreResult<> dispatch(SessionState& session, InboundNativeRecord const& inbound)
     return {};
 }
 
+CoreResult<> prepare_for(SessionState& session, NativeRecord const& record)
+{
+    if (session.records_put_off == 0 || may_change_appearances(record))
+        return {};
+    return bring_rosters_up_to_date(session);
+}
+
 CoreResult<> refresh_appearances(SessionState& session, NativeRecord const& record)
 {
     if (may_change_appearances(record)) {
-        for (auto& [index, slot] : session.channels.slots()) {
-            if (session.people.refresh_slot(slot))
-                session.channels.report_roster(index);
-        }
-        if (auto* party = session.party.channel(); party && session.people.refresh_slot(*party))
-            session.party.report_roster();
-        TRY(session.people.look_after_friends());
+        if (can_put_off(session, record))
+            ++session.records_put_off;
+        else
+            TRY(bring_rosters_up_to_date(session));
     }
     return session.people.send_due_profile_reads();
 }
@@ -152,10 +185,12 @@ CoreResult<> refresh_appearances(SessionState& session, NativeRecord const& reco
 CoreResult<> take_in(SessionState& session, InboundNativeRecord const& inbound)
 {
     session.probe.note_route(route_of(inbound));
+    TRY(prepare_for(session, inbound.record));
+    auto const reported_before = session.link.events.size();
     bool const friends_may_differ = session.people.offer_record(inbound.record);
     TRY(dispatch(session, inbound));
 
-    auto const& first = session.link.events.front();
+    auto& first = session.link.events[reported_before];
     if (std::holds_alternative<JoinFailed>(first))
         return {};
     if (auto const* snapshot = std::get_if<FriendsSnapshot>(&first))
@@ -164,7 +199,7 @@ CoreResult<> take_in(SessionState& session, InboundNativeRecord const& inbound)
     TRY(session.whispers.complete(inbound.record));
     TRY(refresh_appearances(session, inbound.record));
     if (friends_may_differ && !session.people.friends().empty())
-        report_friends_if_changed(session);
+        report_friends_if_changed(session, first);
     return {};
 }
 

@@ -11,7 +11,11 @@ InboundRoute route_of(InboundNativeRecord const&);
 /// Hands the record to the piece that it concerns. Where that has nothing to show, it reports `NoChange`.
 CoreResult<> dispatch(SessionState&, InboundNativeRecord const&);
 
-/// Reports the rosters whose members look different after this record, and asks for the portraits that are missing.
+/// Comes before a record is handled. One that is not about members finds the rosters up to date.
+CoreResult<> prepare_for(SessionState&, NativeRecord const&);
+
+/// Reports the rosters that are different after this record, and asks for the portraits that are missing.
+/// In a crowd, and with more records waiting, it lets some of them gather first.
 CoreResult<> refresh_appearances(SessionState&, NativeRecord const&);
 
 /// The whole way of a record in a running session, whose queue of events is empty. It reports one event at least.

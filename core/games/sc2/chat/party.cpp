@@ -37,6 +37,13 @@ std::string changes_text(ChatMembership const& membership)
     return strings::join(changes, ", ");
 }
 
+bool puts_the_user_out(ChatMembership const& applied, ChannelSlot const& slot)
+{
+    return std::ranges::any_of(applied.changes, [&slot](auto const& change) {
+        return change.kind == MembershipChangeKind::Leave && change.member_handle == slot.local_member;
+    });
+}
+
 } // namespace
 
 CoreResult<> Party::answer_invitation(std::uint8_t channel_index, bool accept)
@@ -119,6 +126,10 @@ CoreResult<> Party::on_membership(ChatMembership const& membership)
 
     for (auto& event : apply_membership_changes(*channel_, membership, party_slot))
         link_.report(std::move(event));
+    if (puts_the_user_out(membership, *channel_)) {
+        release(index);
+        return {};
+    }
     identify_local_member(index);
     TRY(publish_status(index));
 

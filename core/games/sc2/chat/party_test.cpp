@@ -124,12 +124,26 @@ TEST_F(Sc2Party, AChannelMayInheritTheIndexOfAPartyThatHasEnded)
 {
     auto& party = join_party_of("Brick");
     stage()->put_out(mira(), party, 0);
-    EXPECT_THAT(settle(), ElementsAre("255: removed", "255: roster of 1"));
+    EXPECT_THAT(settle(), ElementsAre("255: removed"));
 
     must(session->join(strategy));
     settle();
     stage()->say(the("Orbital"), room(strategy), "hi");
     EXPECT_THAT(settle(), ElementsAre("1: <MULE> Orbital: hi"));
+}
+
+TEST_F(Sc2Party, AfterBeingPutOutTheNextPartyOnThatIndexWaitsForItsAnswerAndOpens)
+{
+    auto& party = join_party_of("Brick");
+    stage()->put_out(mira(), party, 0);
+    settle();
+
+    stage()->invite_to_party(the("Moth"), mira());
+    EXPECT_THAT(settle(), testing::Not(Contains("255: joined party")));
+    ASSERT_EQ(last<PartyInvitation>().channel_index, 1);
+    must(session->answer_invitation(1, true));
+    EXPECT_THAT(settle(), Contains("255: joined party").Times(1));
+    EXPECT_EQ(last<RosterUpdate>().members.size(), 2);
 }
 
 } // namespace

@@ -78,7 +78,8 @@ TEST_F(LivelyRealm, AnswersWithoutAScript)
 {
     must(sign_in());
     must(session->whisper({WhisperTarget::Name{"Kestrel"}}, "Kestrel", "thanks"));
-    Sc2ChatEvent const answer = Whisper{"Kestrel", "any time", false};
+    Whisper::Correspondent const kestrel{"Kestrel", {WhisperTarget::ToonName{the("Kestrel").toon_name()}}};
+    Sc2ChatEvent const answer = Whisper{"Kestrel", "any time", false, kestrel};
     for (int heard = 0; must(session->pump_inbound()) != answer; ++heard)
         ASSERT_LT(heard, 200);
 }

@@ -29,6 +29,8 @@ struct SessionState {
 
     /// What the pump reported last, so that presence which changes nothing isn't reported again.
     FriendsSnapshot last_friends_snapshot;
+    /// Records about members that have come since the rosters were brought up to date.
+    std::size_t records_put_off = 0;
     /// Counts down with each lobby frame.
     std::uint32_t lobby_sequence = link.random_word();
 };

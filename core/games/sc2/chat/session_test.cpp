@@ -30,7 +30,7 @@ TEST_F(Sc2Chat, AnEveningFromSignInToALostConnection)
     auto& kestrel = the("Kestrel");
 
     must(session->join(strategy));
-    EXPECT_THAT(settle(), ElementsAre("1: joined public:1030", "1: roster of 8", "1: roster of 8"));
+    EXPECT_THAT(settle(), ElementsAre("1: joined public:1030", "1: roster of 8"));
 
     must(session->send_chat(0, "good evening"));
     EXPECT_THAT(settle(), ElementsAre("0: Mira: good evening"));
@@ -141,8 +141,8 @@ TEST_F(Sc2Chat, MembersComeAndGoAndTheUserCanBeBanned)
     settle_in();
     stage()->enter(the("Tumbleweed"), room(general));
     stage()->leave(the("Moth"), room(general));
-    EXPECT_THAT(settle(), ElementsAre("0: Tumbleweed comes", "0: roster of 25", "0: roster of 25",
-                                      "0: <NITE> Moth goes", "0: roster of 24"));
+    EXPECT_THAT(settle(),
+                ElementsAre("0: Tumbleweed comes", "0: roster of 25", "0: <NITE> Moth goes", "0: roster of 24"));
     EXPECT_EQ(member_display_name(last<RosterUpdate>().members.back()), "Tumbleweed");
 
     tell(ChatMessage{0, 999, "boo"});
@@ -170,6 +170,29 @@ TEST_F(Sc2Chat, TheCopyOfAnOwnLineIsDroppedOnceAndOnlyForTenSeconds)
     EXPECT_THAT(settle(), ElementsAre("0: Mira: two"));
 }
 
+TEST_F(Sc2Chat, InACrowdRostersAreFewButNoLineOrEndFindsThemStale)
+{
+    auto const crowd = stage()->populate(room(general), 300);
+    settle_in();
+    auto const busy = [this] {
+        return std::ranges::count(last<RosterUpdate>().members, PresenceKind::Busy, &MemberEntry::presence);
+    };
+    auto const busy_before = busy();
+    {
+        auto const held = stage();
+        for (auto* person : crowd)
+            held->set_presence(*person, PresenceKind::Away);
+        held->say(*crowd.back(), room(general), "gone fishing");
+        for (auto* person : crowd)
+            held->set_presence(*person, PresenceKind::Busy);
+    }
+    // Let it all arrive, as it would from a service that is quicker than we are.
+    std::this_thread::sleep_for(200ms);
+    EXPECT_LT(settle().size(), crowd.size());
+    EXPECT_EQ(last<Message>().sender.presence, PresenceKind::Away);
+    EXPECT_EQ(busy() - busy_before, 300);
+}
+
 TEST_F(Sc2Chat, JoinsAreGrantedOrRefusedEachUnderItsOwnKey)
 {
     settle_in();
@@ -177,7 +200,7 @@ TEST_F(Sc2Chat, JoinsAreGrantedOrRefusedEachUnderItsOwnKey)
     must(session->join(ConversationKey::Club{realm::club_id::war_council}));
     must(session->join(ConversationKey::Private{"Den"}));
     EXPECT_THAT(settle(), ElementsAre("refused public:1033 (10000)", "refused club:7002 (11002)",
-                                      "1: joined private:Den", "1: roster of 1", "1: roster of 1"));
+                                      "1: joined private:Den", "1: roster of 1"));
 
     tell(ChatJoin{.success = true, .channel_index = 4, .member_handle = 9, .channel_type = 1});
     tell(ChatJoin{.reason = 3, .token = 1});

@@ -6,6 +6,7 @@
 #include "core/games/sc2/native/requests.h"
 
 #include <algorithm>
+#include <list>
 
 namespace sc2::chat {
 namespace {
@@ -16,6 +17,15 @@ constexpr auto time_limit = 60s;
 constexpr std::uint32_t error_catalog_token = 1;
 constexpr std::uint32_t channel_catalog_token = 2;
 
+/// Tells apart the events that replace an earlier one: the friends list, and each channel's roster.
+std::optional<int> list_in(Sc2ChatEvent const& event)
+{
+    constexpr int friends_list = -1;
+    if (auto const* roster = std::get_if<ChannelRoster>(&event); roster && roster->channel_slot != party_slot)
+        return roster->channel_slot;
+    return std::holds_alternative<FriendsSnapshot>(event) ? std::optional(friends_list) : std::nullopt;
+}
+
 /// The way from a proven connection to a seat in the first channel: select the character, ask for the directory,
 /// join, wait for the roster. Records that have no part in that are handled as in a running session.
 class SignIn {
@@ -25,7 +35,8 @@ public:
           deadline_(link_.clock.now() + time_limit)
     {}
 
-    CoreResult<> run()
+    /// Gives what has happened on the way.
+    CoreResult<std::vector<Sc2ChatEvent>> run()
     {
         TRY(ask_for_catalog(error_catalog_token, "ERRS"));
         TRY(ask_for_catalog(channel_catalog_token, "CONF"));
@@ -34,14 +45,22 @@ public:
             TRY(take_in(inbound));
             TRY(ask_for_directory_when_due());
             TRY(join_when_due());
+            for (auto& event : std::exchange(link_.events, {}))
+                keep(std::move(event));
         }
         if (!toon_select_sent_)
             return fail(CoreError::Native, "selected SC2 toon omitted its realm");
-        return {};
+        return std::vector(std::move_iterator(kept_.begin()), std::move_iterator(kept_.end()));
     }
 
 private:
     bool is_seated() const { return joined_index_ && session_.channels.find(*joined_index_)->roster_complete; }
+
+    /// The roster that the sign-in waits for is its channel's, whatever statuses it carries.
+    bool is_of_a_party(ChatMembership const& members) const
+    {
+        return members.channel_index != joined_index_ && session_.party.concerns(members);
+    }
 
     CoreResult<InboundNativeRecord> read_record()
     {
@@ -65,12 +84,25 @@ private:
 
     CoreResult<> take_in(InboundNativeRecord const& inbound)
     {
+        TRY(prepare_for(session_, inbound.record));
         bool const friends_may_differ = session_.people.offer_record(inbound.record);
         TRY(handle(inbound));
         TRY(refresh_appearances(session_, inbound.record));
         if (friends_may_differ && !session_.people.friends().empty())
             link_.report(session_.people.friends_snapshot());
         return {};
+    }
+
+    /// Nobody sees these events before the end, so a list that a later one replaces need not be kept.
+    void keep(Sc2ChatEvent event)
+    {
+        auto const list = list_in(event);
+        kept_.push_back(std::move(event));
+        if (!list)
+            return;
+        auto const [latest, is_first] = latest_lists_.try_emplace(*list, std::prev(kept_.end()));
+        if (!is_first)
+            kept_.erase(std::exchange(latest->second, std::prev(kept_.end())));
     }
 
     CoreResult<> handle(InboundNativeRecord const& inbound)
@@ -88,7 +120,7 @@ private:
             return take_selected_toon(*selected);
         if (auto const* join = std::get_if<ChatJoin>(&record))
             return take_join_answer(*join, inbound);
-        if (auto const* members = std::get_if<ChatMembership>(&record); members && !session_.party.concerns(*members))
+        if (auto const* members = std::get_if<ChatMembership>(&record); members && !is_of_a_party(*members))
             return take_members_quietly(*members);
 
         if (auto const* counts = std::get_if<sc2::ConferenceMemberCounts>(&record))
@@ -219,6 +251,7 @@ private:
         TRY(check_public_join(requested_, answer));
         auto const seat = TRY(chat_join_outcome(answer));
         session_.channels.enter(requested_, seat, answer.channel_shard_index);
+        session_.party.release(seat.channel_index);
         joined_index_ = seat.channel_index;
         return {};
     }
@@ -236,8 +269,9 @@ private:
     CoreResult<> take_members_quietly(ChatMembership const& membership)
     {
         auto const index = membership.channel_index;
-        apply_membership_changes(session_.channels.slots()[index], membership, index);
-        session_.channels.report_roster(index);
+        auto& slot = session_.channels.slots()[index];
+        apply_membership_changes(slot, membership, index);
+        slot.roster_owed = true;
         return {};
     }
 
@@ -255,6 +289,8 @@ private:
     ServiceProfile const& profile_;
     ConversationKey requested_;
     Instant deadline_;
+    std::list<Sc2ChatEvent> kept_;
+    std::map<int, std::list<Sc2ChatEvent>::iterator> latest_lists_;
 
     bool toon_select_sent_ = false;
     bool toon_selected_ = false;
@@ -284,11 +320,8 @@ CoreResult<ChatSignIn> join_public_channel(NativeClient client, ConversationKey 
     auto state = std::make_unique<SessionState>(
         Link{std::move(client), surroundings.clock, surroundings.random, surroundings.environment},
         portrait_table_in(surroundings.resources));
-    TRY(SignIn(*state, surroundings.profile, std::move(first)).run());
+    auto events = TRY(SignIn(*state, surroundings.profile, std::move(first)).run());
     state->probe.start();
-
-    auto queued = std::exchange(state->link.events, {});
-    std::vector events(std::move_iterator(queued.begin()), std::move_iterator(queued.end()));
     return ChatSignIn{Sc2ChatSession(std::move(state)), std::move(events)};
 }
 

@@ -32,8 +32,7 @@ TEST_F(Sc2SignIn, ReportsCatalogFriendsDirectoryAndRosterInOrder)
     stage()->add({.name = "Pest", .relation = realm::Relation::Blocked});
     stage()->populate(room(general), 70);
     EXPECT_THAT(must(sign_in()), ElementsAre("catalog of 6", "0 friends", "1 blocked", "directory of 6", "counts of 6",
-                                             "0: joined public:1028", "0: roster of 64 so far",
-                                             "0: roster of 64 so far", "0: roster of 71", "0: roster of 71"));
+                                             "0: joined public:1028", "0: roster of 71"));
     EXPECT_EQ(last<PublicChannelCatalog>().entries.at(0), (PublicChannelEntry{"General", 1028}));
     EXPECT_EQ(battlenet_error_label(10000), "That channel is full.");
     EXPECT_THAT(settle(), ElementsAre("own club 7001 is Night Shift", "club 7001 is Night Shift"));
@@ -52,7 +51,7 @@ TEST_F(Sc2SignIn, FallsBackToGeneral)
         {ConversationKey::Private{long_name}, {"refused private:" + long_name, "0: joined public:1028"}},
     };
     for (auto [first, expected] : cases) {
-        expected.insert(expected.end(), 2, "0: roster of 1");
+        expected.push_back("0: roster of 1");
         EXPECT_EQ(joining(first), expected);
     }
 }
@@ -123,6 +122,17 @@ TEST_F(Sc2SignIn, GivesUpAfterAMinuteButDownloadsDoNotCount)
         time_taken = taken;
         EXPECT_EQ(sign_in().error().detail(), "Battle.net did not finish the chat sign-in within 60 seconds");
     }
+}
+
+TEST_F(Sc2SignIn, TheFirstRosterIsTheChannelsEvenWithAPartyStatusInIt)
+{
+    on<request::Join>([&](auto const& join) {
+        tell(ChatJoin{true, 0, 1, 4, 1028, 1, std::nullopt, join.token});
+        tell(ChatMembership{
+            0, true, {{.member_handle = 1, .presence_id = 9001, .party_status = PartyMemberStatus::Online}}});
+        return Handling::Swallowed;
+    });
+    EXPECT_THAT(must(sign_in()), IsSupersetOf({"0: joined public:1028", "0: roster of 1"}));
 }
 
 } // namespace

@@ -43,11 +43,21 @@ std::optional<std::uint32_t> member_named(Channels const& channels, std::string_
     return bearers.size() == 1 ? std::optional(*bearers.begin()) : std::nullopt;
 }
 
+/// By a character's whole name, with its number.
+std::optional<std::uint32_t> member_called(Channels const& channels, std::string const& toon_name)
+{
+    for (auto const& [index, slot] : channels.slots())
+        for (auto const& [handle, member] : slot.members)
+            if (member.presence_id && member.display_name == toon_name)
+                return member.presence_id;
+    return std::nullopt;
+}
+
 } // namespace
 
 Whispers::SentWhisper Whispers::SentWhisper::to(std::string_view peer, std::string_view body)
 {
-    return {plain_name(peer), std::string(body)};
+    return {plain_name(peer), std::string(body), std::string(peer)};
 }
 
 CoreResult<> Whispers::whisper(WhisperTarget const& target, std::string_view peer, std::string_view text)
@@ -78,15 +88,38 @@ CoreResult<> Whispers::whisper(WhisperTarget const& target, std::string_view pee
 void Whispers::on_whisper(ChatWhisper const& whisper)
 {
     correspondents_[plain_name(whisper.peer.name)] = whisper.peer;
-    link_.report(Whisper{std::string(strip_discriminator(whisper.peer.name)), whisper.body, false});
+    report(whisper, false);
 }
 
 /// The echo of a whisper that we didn't send comes from the same account's game.
 void Whispers::on_echo(ChatWhisper const& echo)
 {
     correspondents_[plain_name(echo.peer.name)] = echo.peer;
-    if (!sent_.claim(SentWhisper::to(echo.peer.name, echo.body), link_.clock.now()))
-        link_.report(Whisper{std::string(strip_discriminator(echo.peer.name)), echo.body, true});
+    if (auto sent = sent_.claim(SentWhisper::to(echo.peer.name, echo.body), link_.clock.now()))
+        addressed_as_[echo.peer] = std::move(sent->addressed);
+    else
+        report(echo, true);
+}
+
+void Whispers::report(ChatWhisper const& whisper, bool outgoing)
+{
+    link_.report(Whisper{std::string(strip_discriminator(whisper.peer.name)), whisper.body, outgoing,
+                         Whisper::Correspondent{name_for(whisper.peer), {WhisperTarget::ToonName{whisper.peer}}}});
+}
+
+std::string Whispers::name_for(ToonFullName const& toon) const
+{
+    if (auto const addressed = addressed_as_.find(toon); addressed != addressed_as_.end())
+        return addressed->second;
+    // The list has no character's name for some friends, but they may be seen in a channel.
+    auto const present = member_called(channels_, toon.name);
+    for (auto const& [identity, entry] : people_.friends()) {
+        bool const plays_it =
+            entry.toon_name == toon || (present && present == friend_presence_id(entry, people_.presence()));
+        if (plays_it && !listed_name(entry).empty())
+            return listed_name(entry);
+    }
+    return toon.name;
 }
 
 CoreResult<> Whispers::complete(NativeRecord const& record)
@@ -176,7 +209,7 @@ void Whispers::give_up_on(ToonFullName const& name, std::string const& error)
 {
     for (auto& whisper : std::exchange(pending_, {})) {
         if (whisper.toon_name == name)
-            link_.report(WhisperFailed{std::move(whisper.peer), error});
+            link_.report(WhisperFailed{std::move(whisper.peer), error, std::move(whisper.body)});
         else
             pending_.push_back(std::move(whisper));
     }
@@ -186,7 +219,8 @@ CoreResult<> Whispers::deliver_or_expire()
 {
     for (auto& whisper : std::exchange(pending_, {})) {
         if (link_.clock.now() - whisper.queued_at >= longest_wait_for_addressee)
-            link_.report(WhisperFailed{std::move(whisper.peer), "Battle.net identity could not be resolved"});
+            link_.report(WhisperFailed{std::move(whisper.peer), "Battle.net identity could not be resolved",
+                                       std::move(whisper.body)});
         else if (auto const presence_id = presence_id_of(whisper))
             TRY(send(*presence_id, whisper));
         else

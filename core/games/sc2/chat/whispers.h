@@ -44,10 +44,14 @@ private:
     struct SentWhisper {
         std::string peer;
         std::string body;
+        std::string addressed; ///< As the user wrote it.
 
         static SentWhisper to(std::string_view peer, std::string_view body);
-        bool operator==(SentWhisper const&) const = default;
+        bool operator==(SentWhisper const& other) const { return peer == other.peer && body == other.body; }
     };
+
+    void report(ChatWhisper const&, bool outgoing);
+    std::string name_for(ToonFullName const&) const;
 
     CoreResult<> park(PendingWhisper);
     CoreResult<> send(std::uint32_t presence_id, PendingWhisper const&);
@@ -71,6 +75,8 @@ private:
     Echoes<SentWhisper> sent_;
     /// By the name without discriminator, in lower case.
     std::map<std::string, ToonFullName> correspondents_;
+    /// The service's copy of a whisper tells which character was behind the name that the user addressed.
+    std::map<ToonFullName, std::string> addressed_as_;
     std::set<std::uint32_t> friend_toons_sent_;
     std::set<ToonFullName> name_resolutions_sent_;
     std::set<ToonHandle> presence_sent_;

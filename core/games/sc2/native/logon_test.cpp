@@ -112,7 +112,7 @@ TEST_F(NativeLogon, EndsWhenEitherConnectionFails)
         auto stream = must(listener.accept(patience));
         testing::read_exactly(stream, 1);
     });
-    EXPECT_EQ(error_text(sign_in()), "native Battle.net connection closed");
+    EXPECT_THAT(error_text(sign_in()), HasSubstr("reset by peer")) << "it has hung up on bytes that it never read";
     EXPECT_EQ(error_text(sign_in(fail(CoreError::WebSocket, "no close"))), "no close");
 
     listener.shutdown_handle().shutdown();

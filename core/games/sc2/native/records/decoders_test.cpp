@@ -4,6 +4,7 @@
 #include "core/games/sc2/native/records/testing/specimens.h"
 #include "system/strings.h"
 #include "system/testing/results.h"
+#include "system/testing/seeded_random.h"
 
 #include <gtest/gtest.h>
 
@@ -198,6 +199,32 @@ TEST(TypedDecoders, EndAListOfClubsQuietlyAtWhatIsNoClub)
         EXPECT_EQ(std::get<ClubInfo>(must(both.live)).clubs.size(), c.clubs_kept);
         EXPECT_EQ(both.live_end, second_club_start / 8 * 8 + 8);
         EXPECT_EQ(must(both.traced).fields.empty(), c.clubs_kept == 2);
+    }
+}
+
+TEST(TypedDecoders, ReadAWholeListOfClubsWhateverLiesBetweenTheKnownFields)
+{
+    SeededRandom random;
+    for (int round = 0; round < 300; ++round) {
+        Bits bits(13, 46);
+        auto const noise = [&](unsigned width) -> Bits& {
+            return bits.times(width, [&](Bits& to) { to.bits(1, random.below(16) == 0); });
+        };
+        auto const count = 1 + random.below(3);
+        noise(1).bits(8, count);
+        noise(32);
+        for (std::size_t club = 0; club < count; ++club) {
+            noise(32).bits(32, 100 + club).bits(8, 7).text(8, "Den");
+            noise(206).bits(1, 0);
+            noise(28).bits(1, 0);
+            noise(129);
+        }
+        noise(41).bytes(Bytes(count));
+
+        auto const both = decode_both_ways(bits.written());
+        ASSERT_TRUE(both.live) << to_hex(bits.written());
+        EXPECT_EQ(std::get<ClubSummaries>(*both.live).clubs.size(), count);
+        EXPECT_EQ(both.live_end, bits.size());
     }
 }
 

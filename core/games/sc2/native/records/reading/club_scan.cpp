@@ -187,7 +187,13 @@ CoreResult<ClubScan> read_club_list(NativeProtocol const& protocol, TypeId type,
     ClubCounts counts;
     auto const limit = read_counts(protocol, type, reader, counts);
     ClubScan scan;
-    auto const stop = Scanner(TRY(bsn::BitReader::create(reader.bytes(), limit, 0))).scan_into(scan);
+    auto stop = Scanner(TRY(bsn::BitReader::create(reader.bytes(), limit, 0))).scan_into(scan);
+    if (!stop && limit < reader.bit_limit()) {
+        // Our guess at the layout has ended too early, so its counts are not to be believed either.
+        counts = {};
+        scan = {};
+        stop = Scanner(reader).scan_into(scan);
+    }
     if (!stop)
         return runs_past();
 

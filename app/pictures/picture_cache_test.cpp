@@ -68,14 +68,15 @@ struct PictureServer {
 TEST(PictureDownload, RefusesThisMachineAndWhatIsNoSmallPicture)
 {
     PictureServer site;
-    EXPECT_THAT(error_text(download_picture(http::NetworkClient(), site.link("scene.png"), {})),
+    EXPECT_THAT(error_text(download_picture(http::NetworkClient(), site.link("scene.png"), {9, 9}, {})),
                 HasSubstr("not a public address"));
     EXPECT_EQ(site.requests, 0);
 
     LoopbackWeb const web;
-    EXPECT_THAT(error_text(download_picture(web, site.link("huge.png"), {})), HasSubstr("larger than"));
-    EXPECT_THAT(error_text(download_picture(web, site.link("gone.png"), {})), HasSubstr("status 404"));
-    EXPECT_THAT(error_text(download_picture(web, "file:///etc/motd.png", {})), HasSubstr("only http and https"));
+    EXPECT_THAT(error_text(download_picture(web, site.link("huge.png"), {9, 9}, {})), HasSubstr("larger than"));
+    EXPECT_THAT(error_text(download_picture(web, site.link("gone.png"), {9, 9}, {})), HasSubstr("status 404"));
+    EXPECT_THAT(error_text(download_picture(web, "file:///etc/motd.png", {9, 9}, {})),
+                HasSubstr("only http and https"));
 }
 
 struct PicturesInWhispers : testing::Test, PictureServer, ScriptedClient {

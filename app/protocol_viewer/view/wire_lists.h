@@ -2,16 +2,16 @@
 
 #include "toolkit/element.h"
 
-// The rows of the open record's bits and bytes, with the selected field marked and the hovered one echoed.
+// The lists of the open record's bits and bytes, with the selected field marked and the hovered one echoed.
 
 namespace app::protocol_viewer {
 
 class ProtocolViewer;
 
 /// A tile of eight cells for each byte, the least significant bit first.
-toolkit::Element bit_row(ProtocolViewer&, std::size_t row);
+toolkit::Element bit_list(ProtocolViewer&);
 
 /// Bytes in hexadecimal, and beside them as characters.
-toolkit::Element byte_row(ProtocolViewer const&, std::size_t row);
+toolkit::Element byte_list(ProtocolViewer const&);
 
 } // namespace app::protocol_viewer

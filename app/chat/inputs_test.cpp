@@ -1,0 +1,174 @@
+// Where the keys go. StarCraft II stands in for all three games.
+
+#include "app/products/sc2/actions/conversations.h"
+#include "app/sessions/notices.h"
+#include "app/testing/scripted_client.h"
+
+#include <gmock/gmock.h>
+
+namespace app {
+namespace {
+
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+using toolkit::Point;
+
+constexpr Point on_transcript{300, 300};
+
+struct Inputs : testing::Test, ScriptedClient {
+    Inputs()
+    {
+        connect();
+        enter();
+        window().hover("composer");
+    }
+
+    std::string const& typed() { return sc2_ui().inputs.composer->text(); }
+    std::string const& filter() { return sc2_ui().inputs.roster_filter->text(); }
+
+    void join_den()
+    {
+        open_conversation(view(), ConversationKey::Private{"Den"});
+        confirm_join(ConversationKey::Private{"Den"}, 1);
+        window().advance(1s);
+    }
+
+    void list_guests(std::uint32_t first)
+    {
+        std::vector<sc2::chat::MemberEntry> guests;
+        for (auto handle = first; handle < 200; ++handle)
+            guests.push_back(sample_member(handle, "Guest " + std::to_string(handle)));
+        chat(sc2::chat::RosterUpdate{std::move(guests), true, 0});
+        advance(100ms);
+        window().advance(400ms);
+    }
+};
+
+TEST_F(Inputs, WhatIsClosingTakesNoKeysSoAWhisperStaysOne)
+{
+    struct Case {
+        char const* name;
+        std::function<void()> close;
+    };
+    Case const cases[] = {
+        {"a click on the composer", [this] { window().click("composer"); }},
+        {"Escape", [this] { window().key("escape"); }},
+        {"Escape with the pointer elsewhere",
+         [this] {
+             window().move(on_transcript);
+             window().key("escape");
+         }},
+        {"a notice",
+         [this] {
+             window().click("composer");
+             advance(1s);
+             show_plain_notice(view(), "STATUS", "something");
+             window().key("escape");
+         }},
+    };
+    say("/w Ilka hello");
+    for (auto const& [name, close] : cases) {
+        SCOPED_TRACE(name);
+        window().advance(1s);
+        worker().take<SessionCommand::Whisper>();
+        close();
+        window().type("/");
+        window().advance(300ms);
+        window().type("w Ilka secret");
+        window().key("enter");
+        ASSERT_THAT(worker().take<SessionCommand::SendChat>(), IsEmpty());
+        ASSERT_EQ(worker().take<SessionCommand::Whisper>().size(), 1);
+    }
+}
+
+TEST_F(Inputs, UndoEndsWithTheTabHoweverThatGoes)
+{
+    std::function<void()> const ways_to_general[] = {
+        [this] {
+            window().click({"close-channel-tab", selected_tab().tab_id});
+        },
+        [this] {
+            chat(sc2::chat::RemovedFromChannel{{}, 1});
+            close_warning(view());
+        },
+        [this] { select_tab(view(), 0); },
+    };
+    for (auto const& leave : ways_to_general) {
+        SCOPED_TRACE(&leave - ways_to_general);
+        join_den();
+        window().click("roster-header");
+        window().type("il");
+        window().click("composer");
+        window().type("for Den");
+        leave();
+        window().advance(1s);
+        ASSERT_EQ(selected_tab().title, "General");
+        for (auto const* input : {"composer", "roster-header"}) {
+            window().click(input);
+            window().key("ctrl-z");
+        }
+        ASSERT_EQ(typed() + filter(), "");
+    }
+}
+
+TEST_F(Inputs, ThePointerLeavesTheKeysWithASentenceButAClickOrEscapeTakesThem)
+{
+    window().type("half");
+    window().move(on_transcript);
+    window().type(" a");
+    window().hover("roster-scroll");
+    window().type(" line");
+    EXPECT_EQ(typed(), "half a line");
+
+    window().click("roster-scroll");
+    window().type("il");
+    EXPECT_EQ(filter(), "il");
+
+    window().hover("composer");
+    window().click(on_transcript);
+    window().type("?");
+    window().hover("composer");
+    window().key("escape");
+    window().type("!");
+    EXPECT_EQ(typed(), "half a line");
+}
+
+TEST_F(Inputs, TheKeysStayWhereTheyAreDuringAPress)
+{
+    window().type("copy me");
+    auto const box = window().bounds("composer");
+    Point const past_the_edge{box.x - 8, box.center().y};
+    window().drag(box.center(), past_the_edge);
+    window().key("ctrl-c");
+    EXPECT_EQ(desktop().clipboard, "copy me");
+
+    auto const roster = window().bounds("roster-scroll").center();
+    window().press(roster);
+    window().move(on_transcript);
+    window().type("i");
+    window().release(on_transcript);
+    window().type("l");
+    EXPECT_EQ(filter(), "i");
+}
+
+TEST_F(Inputs, TheScrollbarsThumbIsPartOfTheRoster)
+{
+    list_guests(100);
+    window().hover("roster-scroll");
+    window().wheel("roster-scroll", 1);
+    list_guests(101);
+    window().hover("scrollbar-thumb");
+    window().advance(1s);
+    EXPECT_THAT(window().read("roster-scroll"), HasSubstr("Guest 100"));
+    window().type("g");
+    EXPECT_EQ(filter(), "g");
+
+    window().move(on_transcript);
+    advance(100ms);
+    window().advance(1s);
+    EXPECT_THAT(window().read("roster-scroll"), Not(HasSubstr("Guest 100")));
+}
+
+} // namespace
+} // namespace app

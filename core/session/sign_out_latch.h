@@ -1,0 +1,42 @@
+#pragma once
+#include "core/session/credential_store.h"
+#include "system/interruption.h"
+
+#include <memory>
+#include <mutex>
+
+namespace session {
+
+/// Lets a sign-out take hold at once, from the client's thread, however long its command waits for the network
+/// thread: the user may quit in the next moment. It stands before a game's credential store, and both threads share it.
+class SignOutLatch final : public CredentialStore {
+public:
+    explicit SignOutLatch(std::unique_ptr<CredentialStore> store) : store_(std::move(store)) {}
+
+    /// The client's side: cuts a running sign-in and removes the credential. A failure to remove it is left for the
+    /// network thread to meet again, and to report.
+    void close();
+
+    // The network thread's side.
+    void cover_this_thread() const { interruption_.cover_this_thread(); }
+    /// It has come to the sign-out's command.
+    void reopen();
+    /// Only a sign-in is cut. A running session takes the command at once, and says goodbye.
+    void set_signing_in(bool);
+
+    CoreResult<std::optional<SecretBytes>> load() override;
+    /// While it is closed, what comes belongs to the account that is being left, and is dropped.
+    CoreResult<> store(SecretBytes const&) override;
+    CoreResult<> remove() override;
+
+private:
+    void update_interruption();
+
+    std::mutex mutex_;
+    std::unique_ptr<CredentialStore> store_;
+    Interruption interruption_;
+    unsigned waiting_sign_outs_ = 0;
+    bool signing_in_ = false;
+};
+
+} // namespace session
