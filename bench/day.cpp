@@ -16,12 +16,14 @@ using toolkit::Point;
 using toolkit::VirtualDisplay;
 
 constexpr std::size_t members = 80, lines = 200;
-constexpr int typing_rounds = 7;
+constexpr int typing_rounds = 5;
 constexpr std::string_view typed_line = "anyone up for a game tonight";
-/// A quick typist's pace, in milliseconds: each letter gets a frame of its own.
-constexpr auto typing_delay = "120";
+/// A quick typist's pace, as xdotool counts it: each letter gets a frame of its own.
+constexpr auto typing_delay = "200";
 /// For what fades or slides to come to rest.
 constexpr auto time_to_settle = 3s;
+/// For unused pictures to be dropped, and for their decoding threads to end.
+constexpr auto time_to_tidy_up = 20s;
 constexpr auto quiet_time = 60s;
 /// Each game's heartbeat four times, two pings and a lobby probe: each wakes once to begin and once for its answer.
 constexpr int chore_wake_ups = 3 * 4 + 3 * 2;
@@ -134,17 +136,20 @@ public:
 
     void stay_in_the_background(bench::Verdict& verdict)
     {
-        auto const other = display_.start({"xmessage", {"-title", "Playing", "Another program has the keyboard."}});
+        auto const other = display_.start({.program = "xmessage",
+                                           .arguments = {"-title", "Playing", "Another program has the keyboard."},
+                                           .errors = Command::Output::Discarded});
         display_.window("Playing");
-        // Until the pictures of the games that were left have been dropped.
-        std::this_thread::sleep_for(4 * time_to_settle);
+        std::this_thread::sleep_for(time_to_tidy_up);
 
         auto const window_before = watched_.window_wake_ups(), all_before = watched_.wake_ups();
+        auto const threads_before = watched_.threads();
         auto const processor_ms_before = watched_.processor_ms();
         std::this_thread::sleep_for(quiet_time);
         fmt::print("a quiet minute: {:.2f} ms\n", watched_.processor_ms() - processor_ms_before);
         verdict.at_most("wake-ups of the window in a quiet minute", watched_.window_wake_ups() - window_before, 0)
-            .at_most("of all threads", watched_.wake_ups() - all_before, chore_wake_ups);
+            .at_most("of all threads", watched_.wake_ups() - all_before, chore_wake_ups)
+            .at_most("threads begun or ended", std::abs(watched_.threads() - threads_before), 0);
         if (!realm_.has_visitor_in_each_game())
             throw std::runtime_error("a game has lost its connection");
     }

@@ -48,16 +48,6 @@ double processor_time(std::function<void()> const& work)
     return thread_seconds() - start;
 }
 
-double mebibytes(std::string_view entry)
-{
-    std::ifstream status("/proc/self/status");
-    for (std::string word; status >> word && word != entry;) {
-    }
-    double kibibytes = std::numeric_limits<double>::quiet_NaN();
-    status >> kibibytes;
-    return kibibytes / 1024;
-}
-
 double Samples::median() const
 {
     auto sorted = values;

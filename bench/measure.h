@@ -19,9 +19,6 @@ double mebibytes(std::string_view entry);
 /// The processor time that the calling thread spends on `work`, in seconds.
 double processor_time(std::function<void()> const& work);
 
-/// "VmRSS:" is what the process has in memory now, "VmHWM:" the most it ever had.
-double mebibytes(std::string_view entry);
-
 /// The rounds of one figure.
 struct Samples {
     std::vector<double> values;

@@ -26,6 +26,7 @@ public:
     /// Of the first thread, which is the window's. Without one there is no frame.
     double window_wake_ups() const { return wake_ups_of(entry_); }
 
+    /// Of the threads that are running now.
     double wake_ups() const
     {
         double all = 0;
@@ -33,6 +34,8 @@ public:
             all += wake_ups_of(thread.path());
         return all;
     }
+
+    std::ptrdiff_t threads() const { return std::distance(std::filesystem::directory_iterator(entry_ / "task"), {}); }
 
     /// With its share of the pages that other processes use too.
     double megabytes() const { return figure_in(entry_ / "smaps_rollup", "\nPss:") / 1024; }

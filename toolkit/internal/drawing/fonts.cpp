@@ -31,8 +31,12 @@ constexpr std::array typefaces{
     Typeface{"monospace", "DejaVu Sans Mono"},
 };
 
-/// For arrows, ticks and boxes. Other scripts come from whatever the system has.
-constexpr std::string_view fallback_face = "DejaVu Sans";
+/// Arrows, ticks and boxes come from this face, and other scripts from whatever the system has. It is a rule, and no
+/// part of each description, because Pango also asks for every font by its bare name: so one search serves both.
+constexpr char const* fallback_rule = R"(<fontconfig><match>
+    <test name="family" qual="all" compare="not_eq"><string>emoji</string></test>
+    <edit name="family" mode="append_last" binding="strong"><string>DejaVu Sans</string></edit>
+</match></fontconfig>)";
 
 constexpr float default_line_proportion = 1.5f;
 
@@ -46,6 +50,7 @@ public:
             for (std::string_view file : typeface.files)
                 if (!file.empty())
                     add_file(*config, file);
+        FcConfigParseAndLoadFromMemory(config.get(), reinterpret_cast<FcChar8 const*>(fallback_rule), FcTrue);
 
         GRef<PangoFontMap> const map(pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT));
         pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(map.get()), config.get());
@@ -109,8 +114,7 @@ Face load_face(Family family, int pango_size, int weight, bool italic)
     Face face;
     face.description.reset(pango_font_description_new());
     PangoFontDescription* description = face.description.get();
-    pango_font_description_set_family(description,
-                                      strings::join(std::array{typeface.face, fallback_face}, ",").c_str());
+    pango_font_description_set_family(description, std::string(typeface.face).c_str());
     pango_font_description_set_absolute_size(description, pango_size);
     pango_font_description_set_weight(
         description, static_cast<PangoWeight>(std::clamp<int>(weight, PANGO_WEIGHT_THIN, typeface.heaviest)));

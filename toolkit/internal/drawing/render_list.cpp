@@ -112,10 +112,10 @@ void RenderList::add(RenderNode node)
 void RenderList::add_drawing(std::string const& key, Point origin, Rect bounds,
                              std::function<void(cairo_t*)> const& draw)
 {
-    RenderNode& drawing = renderer_.drawings[key];
+    render::Movable& drawing = renderer_.drawings[key];
     if (!drawing)
-        drawing = render::drawn(bounds, draw);
-    add(render::moved(render::shared(drawing), origin));
+        drawing = render::Movable(render::drawn(bounds, draw));
+    add(drawing.at(origin));
 }
 
 void RenderList::clip(Rect bounds, Radii radii)
@@ -227,7 +227,7 @@ void RenderList::line(ShapedLine const& shaped, Point origin)
 {
     auto const& line = static_cast<SingleLine const&>(shaped);
     painted_lines_.append(painted_lines_.empty() ? "" : " ").append(line.text());
-    add(render::moved(line.paint(), {std::round(origin.x), std::round(origin.y)}));
+    add(line.paint({std::round(origin.x), std::round(origin.y)}));
 }
 
 void RenderList::stroke(Items<Point> points, float width, Color color, Ends ends)

@@ -127,7 +127,8 @@ bool has_graphics_device()
 /// Without a graphics device GTK would load a software OpenGL, fifty megabytes that are never used or given back.
 bool start_gtk(Environment const& environment)
 {
-    bool const spare_opengl = !environment.has("GSK_RENDERER") && !environment.non_empty("GDK_DEBUG") && !has_graphics_device();
+    bool const spare_opengl =
+        !environment.has("GSK_RENDERER") && !environment.non_empty("GDK_DEBUG") && !has_graphics_device();
     if (spare_opengl)
         g_setenv("GDK_DEBUG", "gl-disable", TRUE);
     bool const started = gtk_init_check();
