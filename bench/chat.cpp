@@ -1,8 +1,7 @@
 // In a real window with real keys: what does a frame of a busy chat cost, and how soon does a line leave and appear?
 
-#include "app/testing/staged_chat.h"
+#include "bench/chat/games.h"
 #include "bench/measure.h"
-#include "realm/realm.h"
 #include "realm/testing/web_user.h"
 #include "system/testing/results.h"
 #include "toolkit/canvas.h"
@@ -10,13 +9,15 @@
 #include "ui/testing/sample_chat.h"
 
 #include <future>
+#include <list>
 #include <thread>
 
 namespace {
 
 using namespace toolkit;
+using bench::Game;
 
-constexpr size_t many_lines = 2000, many_members = 800, few_lines = 200, few_members = 80;
+constexpr size_t many_lines = 2000, many_members = 800, few_lines = 200, few_members = bench::speakers;
 constexpr int rounds = 31;
 constexpr double frame_ms = 1000.0 / 60;
 constexpr Size window_size{1180, 780};
@@ -63,10 +64,10 @@ Element watched(Element content, Listener before, Fn<void()> after)
 /// shows it has been painted, in milliseconds; what GTK then draws from that frame is not ours and not counted.
 class StagedWindow {
 public:
-    StagedWindow(std::string const& title, size_t lines, size_t members) : members_(app::StagedChat::crowd(members))
+    StagedWindow(Game const& game, std::string const& title, size_t lines, size_t members) : game_(game)
     {
-        chat_.join({}, 0, members_);
-        while (chat_.view().sc2_ui->selected_channel()->transcript.entries.size() < lines)
+        game.join(chat_, members);
+        while (shown().lines < lines)
             hear_a_line();
         window_ = &open_window({.title = title, .size = window_size}, [this](Window& window) {
             return watched(
@@ -91,7 +92,9 @@ public:
         return next(costs_);
     }
 
-    app::Sc2UiState& state() { return *chat_.view().sc2_ui; }
+    bench::ShownChannel shown() { return game_.shown(chat_.view()); }
+    std::string const& draft() { return chat_.view().active_surface().inputs(chat_.view()).composer->text(); }
+    void close() { window_->close(); }
 
 private:
     double cost_of(std::function<void()> const& change)
@@ -108,7 +111,7 @@ private:
     void hear_a_line()
     {
         ++said_;
-        chat_.hear(sc2::chat::Message{ui::sample_line(said_), members_[said_ % few_members], 0});
+        game_.hear(chat_, said_ % bench::speakers, ui::sample_line(said_));
     }
 
     void start() { started_ = bench::thread_seconds(); }
@@ -119,7 +122,7 @@ private:
             tell(costs_, 1000 * (bench::thread_seconds() - *started));
     }
 
-    std::vector<app::StagedChat::Member> members_;
+    Game const& game_;
     app::StagedChat chat_;
     Window* window_ = nullptr;
     size_t said_ = 0;
@@ -130,21 +133,23 @@ private:
 /// The client on a realm, in a full channel where nobody else speaks. Its figures are times on the clock.
 class LiveWindow {
 public:
-    explicit LiveWindow(std::string const& title)
+    LiveWindow(Game const& game, std::string const& title) : game_(game)
     {
-        realm_->world().intercept([this](realm::Visitor&, realm::ChatRequest const& request) {
-            if (std::holds_alternative<realm::request::Say>(request))
-                tell(received_, real_clock().now());
-            return realm::ChatWorld::Handling::AsUsual;
-        });
+        client_.view().active_product = game.product;
         client_.view().games.entered = true;
-        open_window({.title = title, .size = window_size}, [this](Window& window) {
+        window_ = &open_window({.title = title, .size = window_size}, [this](Window& window) {
             return watched(
                 client_.render(window), [this](Event const& event) { on_input(event); }, [this] { on_painted(); });
         });
     }
 
-    bool has_joined() { return client_.view().sc2_ui->selected_channel()->roster_synced; }
+    bool has_joined()
+    {
+        auto& view = client_.view();
+        return view.active_session().status.connected() && game_.shown(view).members > many_members;
+    }
+
+    void close() { window_->close(); }
 
     /// From Enter until the realm has read and decoded the line.
     double time_to_leave(VirtualDisplay const& display)
@@ -161,7 +166,7 @@ public:
     {
         std::this_thread::sleep_for(rest);
         auto const said = real_clock().now();
-        realm_->world().stage()->say(*speaker_, general_, news);
+        say_(news);
         return milliseconds(next(appeared_) - said);
     }
 
@@ -196,13 +201,13 @@ private:
 
     void on_painted()
     {
-        auto const& transcript = client_.view().sc2_ui->selected_channel()->transcript.entries;
-        if (std::exchange(lines_painted_, transcript.size()) == transcript.size())
-            return;
-        if (auto const* line = transcript.back().as<app::TranscriptEntry::Chat>(); line && line->text == news)
+        auto const shown = game_.shown(client_.view());
+        if (std::exchange(lines_painted_, shown.lines) != shown.lines && shown.last_said == news)
             tell(appeared_, real_clock().now());
     }
 
+    Game const& game_;
+    Window* window_ = nullptr;
     Channel<Instant> entered_ = Channel<Instant>::unbounded();
     Channel<Instant> received_ = Channel<Instant>::unbounded();
     Channel<Instant> appeared_ = Channel<Instant>::unbounded();
@@ -210,14 +215,34 @@ private:
 
     TemporaryFolder folder_;
     std::unique_ptr<realm::Realm> realm_ = must(realm::Realm::start(folder_ / "realm", realm::Residents::None));
-    realm::Room& general_ = realm_->world().stage()->channel({});
-    realm::Person* speaker_ = realm_->world().stage()->populate(general_, many_members).front();
+    bench::Speaker say_ = game_.populate(*realm_, many_members, [this] { tell(received_, real_clock().now()); });
     app::Client client_{surroundings()};
 };
 
-void measure_frames(VirtualDisplay const& display, StagedWindow& busy, StagedWindow& calm, bench::Verdict& verdict)
+/// One game's turn.
+struct Windows {
+    explicit Windows(Game const& measured) : game(measured) {}
+
+    std::string titled(std::string_view words) const { return fmt::format("{} {}", program_code(game.product), words); }
+
+    void close()
+    {
+        live.close();
+        calm.close();
+        busy.close();
+    }
+
+    Game const& game;
+    LiveWindow live{game, titled("Live")};
+    StagedWindow calm{game, titled("Calm"), few_lines, few_members};
+    // The lines that arrive during the run fill it up, just short of being trimmed.
+    StagedWindow busy{game, titled("Busy"), many_lines - rounds, many_members};
+};
+
+void measure_frames(VirtualDisplay const& display, Windows& windows, bench::Verdict& verdict)
 {
-    auto const window = display.window("Busy");
+    auto &busy = windows.busy, &calm = windows.calm;
+    auto const window = display.window(windows.titled("Busy"));
     busy.unchanged_frame(); // Before its first frame there is nothing to click on.
     bench::Samples unchanged, unchanged_calm, letter, line, scrolled;
     for (int round = 0; round < rounds; ++round) {
@@ -230,39 +255,40 @@ void measure_frames(VirtualDisplay const& display, StagedWindow& busy, StagedWin
         scrolled.values.push_back(busy.input([&] { display.wheel(window, beside_the_lines, -1); }));
 
         bool const took_effect = ask([&] {
-            auto& transcript = *busy.state().selected_channel()->transcript.scroll;
+            auto& transcript = *busy.shown().scroll;
             bool const was_scrolled = !transcript.at_end();
             transcript.to_end();
-            return was_scrolled && std::ssize(busy.state().inputs.composer->text()) == round + 1;
+            return was_scrolled && std::ssize(busy.draft()) == round + 1;
         });
         if (!took_effect)
             throw std::runtime_error("a key or the wheel did not reach the chat");
     }
 
-    unchanged_calm.print("unchanged frame, 200 lines and 80 members", "ms");
-    unchanged.print("unchanged frame, 2,000 lines and 800 members", "ms");
-    letter.print("typed letter", "ms");
-    line.print("new line", "ms");
-    scrolled.print("scrolled step", "ms");
-    verdict.at_most("busy by calm", unchanged.median() / unchanged_calm.median(), 1.2)
-        .at_most("letter by unchanged", letter.median() / unchanged.median(), 2)
-        .at_most("line by unchanged", line.median() / unchanged.median(), 3)
-        .at_most("scrolled by unchanged", scrolled.median() / unchanged.median(), 3);
+    unchanged_calm.print(windows.titled("unchanged frame, 200 lines and 80 members"), "ms");
+    unchanged.print(windows.titled("unchanged frame, 2,000 lines and 800 members"), "ms");
+    letter.print(windows.titled("typed letter"), "ms");
+    line.print(windows.titled("new line"), "ms");
+    scrolled.print(windows.titled("scrolled step"), "ms");
+    verdict.at_most(windows.titled("busy by calm"), unchanged.median() / unchanged_calm.median(), 1.2)
+        .at_most(windows.titled("letter by unchanged"), letter.median() / unchanged.median(), 2)
+        .at_most(windows.titled("line by unchanged"), line.median() / unchanged.median(), 3)
+        .at_most(windows.titled("scrolled by unchanged"), scrolled.median() / unchanged.median(), 3);
 }
 
-void measure_delays(VirtualDisplay const& display, LiveWindow& live, bench::Verdict& verdict)
+void measure_delays(VirtualDisplay const& display, Windows& windows, bench::Verdict& verdict)
 {
+    auto& live = windows.live;
     VirtualDisplay::wait_for("the join", [&] { return ask([&] { return live.has_joined(); }); });
-    display.click(display.window("Live"), on_composer);
+    display.click(display.window(windows.titled("Live")), on_composer);
     bench::Samples leaving, appearing;
     for (int round = 0; round < rounds; ++round) {
         leaving.values.push_back(live.time_to_leave(display));
         appearing.values.push_back(live.time_to_appear());
     }
 
-    leaving.print("from Enter to the realm", "ms");
-    appearing.print("from the realm to the painted line", "ms");
-    verdict.at_most("ms to leave", leaving.median(), 5).at_most("ms to appear", appearing.median(), 5 + frame_ms);
+    leaving.print(windows.titled("from Enter to the realm"), "ms");
+    appearing.print(windows.titled("from the realm to the painted line"), "ms");
+    verdict.at_most(windows.titled("ms to leave"), leaving.median(), 5).at_most(windows.titled("ms to appear"), appearing.median(), 5 + frame_ms);
 }
 
 } // namespace
@@ -274,19 +300,27 @@ try {
         setenv(name.c_str(), value.c_str(), true);
 
     bench::Verdict verdict;
-    std::optional<StagedWindow> busy, calm;
-    std::optional<LiveWindow> live;
+    std::list<Windows> turns;
+    // The last turn's windows close only now: the loop would end with them.
+    auto const begin_next_turn = [&] {
+        auto* const last = turns.empty() ? nullptr : &turns.back();
+        if (turns.size() == std::size(bench::games))
+            return false;
+        turns.emplace_back(bench::games[turns.size()]);
+        if (last)
+            last->close();
+        return true;
+    };
     std::future<void> user;
     must(run({"com.ombrivantel.bench", "Bench"}, [&] {
-        live.emplace("Live");
-        calm.emplace("Calm", few_lines, few_members);
-        // The lines that arrive during the run fill it up, just short of being trimmed.
-        busy.emplace("Busy", many_lines - rounds, many_members);
+        begin_next_turn();
         user = std::async(std::launch::async, [&] {
             // The loop ends however the measuring does, so that the display is taken down.
             std::shared_ptr<void> const leave(nullptr, [](void*) { post(quit); });
-            measure_frames(display, *busy, *calm, verdict);
-            measure_delays(display, *live, verdict);
+            do {
+                measure_frames(display, turns.back(), verdict);
+                measure_delays(display, turns.back(), verdict);
+            } while (ask(begin_next_turn));
         });
     }));
     user.get();

@@ -73,7 +73,7 @@ Result<> wait_until(Descriptor const& descriptor, Readiness readiness, Deadline 
     short const events = readiness == Readiness::Readable ? POLLIN : POLLOUT;
     auto const readable = [](Descriptor const* other) { return pollfd{other ? other->number() : -1, POLLIN}; };
     std::array watched{pollfd{descriptor.number(), events}, readable(interrupter),
-                       readable(Interruption::of_this_thread())};
+                       readable(interrupter ? nullptr : Interruption::of_this_thread())};
     for (;;) {
         auto const timeout = to_timespec(deadline.remaining());
         if (ppoll(watched.data(), watched.size(), &timeout, nullptr) >= 0)

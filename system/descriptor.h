@@ -49,5 +49,5 @@ private:
 enum class Readiness { Readable, Writable };
 
 /// Waits until the descriptor is ready or broken. Times out at the deadline, or once `interrupter` is readable.
-/// Cancelled by the thread's `Interruption`.
+/// Without one, it is cancelled by the thread's `Interruption`.
 Result<> wait_until(Descriptor const&, Readiness, Deadline, Descriptor const* interrupter = nullptr);

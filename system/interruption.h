@@ -5,7 +5,8 @@
 class Descriptor;
 
 /// Lets one thread break off whatever another does on the network, however deep in a protocol that is: while it is
-/// raised, each wait of the covered thread for a socket or pipe fails as `Cancelled`. Copies are the same one.
+/// raised, each wait of the covered thread for a socket or pipe fails as `Cancelled`. A wait that can be woken is
+/// spared: nothing is under way in it, and its owner has a gentler way to end it. Copies are the same one.
 class Interruption {
 public:
     Interruption();

@@ -72,6 +72,13 @@ std::optional<ClassicFrame> ClassicChannel::take_reply(std::uint32_t token)
     return std::move(awaited_.extract(found).mapped().reply);
 }
 
+CoreResult<> ClassicChannel::await_frame(Instant deadline)
+{
+    wire::Wait wait{deadline, no_reply_error};
+    std::optional<Bytes> no_tag;
+    return take_in_frame(wait, no_tag);
+}
+
 CoreResult<> ClassicChannel::listen(Instant deadline, net::Waker const& waker)
 {
     auto rest = stream_.begin_rest(deadline, waker);

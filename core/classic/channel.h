@@ -33,6 +33,8 @@ public:
     /// A reply that comes after this is dropped.
     void give_up(std::uint32_t token) { awaited_.erase(token); }
 
+    /// Takes in one frame that the service owes. Reaching the deadline first is an error that `is_timeout()`.
+    CoreResult<> await_frame(Instant deadline);
     /// Takes in one frame. Reaching the deadline first, or being woken, is an error that `is_timeout()`.
     CoreResult<> listen(Instant deadline, net::Waker const&);
 

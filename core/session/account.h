@@ -12,6 +12,13 @@ struct Worker;
 CoreResult<> check_authoritative_account(Worker&, ConnectRequest const&, std::uint64_t account_id,
                                          std::optional<std::string> const& battle_tag);
 
+/// Whether the sign-in page is to forget its user first. Once an account is authoritative, the web view's cookies lead
+/// to just the one that is wanted.
+inline bool starts_without_cookies(ConnectRequest const& request)
+{
+    return request.fresh_sign_in && !request.authoritative_account_id;
+}
+
 /// Deletes the web view's cookies and all else that it has stored.
 CoreResult<> delete_browsing_data(Environment const&);
 

@@ -42,12 +42,6 @@ void ClientLine::report(ClientEvent event)
     (void)events_.send(std::move(event));
 }
 
-void ClientLine::report(ConnectionStage stage)
-{
-    latch_->set_signing_in(stage != ConnectionStage::Offline && stage != ConnectionStage::Done);
-    report(ClientEvent::Stage{stage});
-}
-
 CoreResult<SecretBytes> ClientLine::request_web_sign_in(Url start_url, bool fresh_sign_in, ProductKind product)
 {
     auto [reply, answers] = Reply<WebSignInReply>::open();

@@ -20,7 +20,7 @@ public:
 
     /// Dropped if the client has gone.
     void report(ClientEvent);
-    void report(ConnectionStage);
+    void report(ConnectionStage stage) { report(ClientEvent::Stage{stage}); }
 
     /// Waits, with no limit, until the client answers or drops the request.
     CoreResult<SecretBytes> request_web_sign_in(Url start_url, bool fresh_sign_in, ProductKind);

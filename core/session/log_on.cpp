@@ -20,9 +20,7 @@ public:
 
     CoreResult<SecretBytes> request_web_sign_in(Url page) override
     {
-        // Once an account is authoritative, the web view's cookies lead to just the one that is wanted.
-        bool const forget_cookies = request_.fresh_sign_in && !request_.authoritative_account_id;
-        return worker_.client.request_web_sign_in(std::move(page), forget_cookies, worker_.product);
+        return worker_.client.request_web_sign_in(std::move(page), starts_without_cookies(request_), worker_.product);
     }
 
     void pause_watchdog(bool paused) override { watchdog_.set_paused(paused); }

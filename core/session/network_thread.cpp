@@ -55,10 +55,10 @@ void sign_out(Worker& worker)
     worker.client.report(ConnectionStage::Offline);
 }
 
-void network_thread_main(Worker worker, std::shared_ptr<SignOutLatch> const& latch)
+void network_thread_main(Worker worker)
 {
     name_this_thread("sc2-network");
-    latch->cover_this_thread();
+    worker.credentials->cover_this_thread();
     while (true) {
         auto const command = worker.client.wait_for_command();
         if (command.is<Command::Shutdown>())
@@ -101,7 +101,7 @@ WorkerHandle spawn_network_thread(ProductKind product, std::unique_ptr<LiveFeedR
     Worker worker{product, ClientLine(std::move(commands.receiver), std::move(events.sender), latch),
                   std::move(recorders), latch, std::move(setting)};
     try {
-        LooseThread thread(std::thread(network_thread_main, std::move(worker), latch));
+        LooseThread thread(std::thread(network_thread_main, std::move(worker)));
         return {std::move(commands.sender), std::move(events.receiver), std::move(thread), std::move(forget_account)};
     } catch (std::system_error const& error) {
         panic(fmt::format("network thread must start: {}", error.what()));

@@ -43,7 +43,7 @@ struct WorkerHandle {
     Sender<SessionCommand> commands;
     Receiver<ClientEvent> events;
     LooseThread thread;
-    /// Removes what the game has stored of the account, and cuts its sign-in.
+    /// Removes what the game has stored of the account, and cuts its sign-in or request.
     std::function<void()> forget_account = [] {};
 
     /// Takes hold before it returns. The thread answers with `Offline`, and tells what could not be removed.

@@ -159,8 +159,7 @@ CoreResult<scr::ScrClient> reach_chat(Worker& worker, ConnectRequest const& requ
     if (!request.fresh_sign_in)
         stored = TRY(worker.credentials->load());
     bool const offers_stored = stored.has_value();
-    // Once an account is authoritative, the web view's cookies should lead to just the one that is wanted.
-    bool const forget_cookies = request.fresh_sign_in && !request.authoritative_account_id;
+    bool const forget_cookies = starts_without_cookies(request);
 
     Attempt first(worker, request, profile, forget_cookies);
     auto outcome = first.run(std::move(stored));

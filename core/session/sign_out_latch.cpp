@@ -6,23 +6,21 @@ void SignOutLatch::close()
 {
     std::scoped_lock const lock(mutex_);
     ++waiting_sign_outs_;
-    update_interruption();
+    interruption_.raise();
     (void)store_->remove();
 }
 
 void SignOutLatch::reopen()
 {
     std::scoped_lock const lock(mutex_);
-    if (waiting_sign_outs_ > 0)
-        --waiting_sign_outs_;
-    update_interruption();
+    if (waiting_sign_outs_ > 0 && --waiting_sign_outs_ == 0)
+        interruption_.lower();
 }
 
-void SignOutLatch::set_signing_in(bool signing_in)
+CoreResult<> SignOutLatch::keep(std::function<CoreResult<>()> const& write)
 {
     std::scoped_lock const lock(mutex_);
-    signing_in_ = signing_in;
-    update_interruption();
+    return waiting_sign_outs_ > 0 ? CoreResult<>() : write();
 }
 
 CoreResult<std::optional<SecretBytes>> SignOutLatch::load()
@@ -33,22 +31,13 @@ CoreResult<std::optional<SecretBytes>> SignOutLatch::load()
 
 CoreResult<> SignOutLatch::store(SecretBytes const& credential)
 {
-    std::scoped_lock const lock(mutex_);
-    return waiting_sign_outs_ > 0 ? CoreResult<>() : store_->store(credential);
+    return keep([&] { return store_->store(credential); });
 }
 
 CoreResult<> SignOutLatch::remove()
 {
     std::scoped_lock const lock(mutex_);
     return store_->remove();
-}
-
-void SignOutLatch::update_interruption()
-{
-    if (signing_in_ && waiting_sign_outs_ > 0)
-        interruption_.raise();
-    else
-        interruption_.lower();
 }
 
 } // namespace session

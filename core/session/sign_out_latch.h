@@ -2,6 +2,7 @@
 #include "core/session/credential_store.h"
 #include "system/interruption.h"
 
+#include <functional>
 #include <memory>
 #include <mutex>
 
@@ -13,30 +14,26 @@ class SignOutLatch final : public CredentialStore {
 public:
     explicit SignOutLatch(std::unique_ptr<CredentialStore> store) : store_(std::move(store)) {}
 
-    /// The client's side: cuts a running sign-in and removes the credential. A failure to remove it is left for the
-    /// network thread to meet again, and to report.
+    /// The client's side: cuts whatever waits for the service's answer, and removes the credential. A failure to
+    /// remove it is left for the network thread to meet again, and to report.
     void close();
 
     // The network thread's side.
     void cover_this_thread() const { interruption_.cover_this_thread(); }
     /// It has come to the sign-out's command.
     void reopen();
-    /// Only a sign-in is cut. A running session takes the command at once, and says goodbye.
-    void set_signing_in(bool);
+    /// Stores something of the account. While the latch is closed, that is the account being left, and nothing is done.
+    CoreResult<> keep(std::function<CoreResult<>()> const& write);
 
     CoreResult<std::optional<SecretBytes>> load() override;
-    /// While it is closed, what comes belongs to the account that is being left, and is dropped.
     CoreResult<> store(SecretBytes const&) override;
     CoreResult<> remove() override;
 
 private:
-    void update_interruption();
-
     std::mutex mutex_;
     std::unique_ptr<CredentialStore> store_;
     Interruption interruption_;
     unsigned waiting_sign_outs_ = 0;
-    bool signing_in_ = false;
 };
 
 } // namespace session

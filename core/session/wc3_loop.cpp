@@ -14,8 +14,8 @@ constexpr auto heartbeat_interval = 15s;
 class Wc3Loop {
 public:
     Wc3Loop(Worker& worker, wc3::Wc3ClassicSession chat, LiveFeedRecorder& recorder)
-        : client_(worker.client), credentials_(*worker.credentials), cookies_(worker.setting.environment),
-          clock_(worker.setting.clock), chat_(std::move(chat)), recorder_(recorder)
+        : worker_(worker), client_(worker.client), clock_(worker.setting.clock), chat_(std::move(chat)),
+          recorder_(recorder)
     {}
 
     CoreResult<> run()
@@ -55,8 +55,7 @@ private:
         emitters_.emit_wc3_channel_members(chat_.state().channels);
         emitters_.emit_wc3_friends_snapshot(chat_.state().friends);
         emitters_.emit_wc3_clan_snapshot(chat_.state().clan);
-        if (auto const cookie = chat_.take_pending_cookie())
-            complain_if_failed(cookies_.replace(cookie->view()));
+        complain_if_failed(keep_cookie(worker_, chat_));
     }
 
     // Commands that end the session
@@ -70,8 +69,8 @@ private:
     CoreResult<> obey(Command::SignOut)
     {
         running_ = false;
-        auto const credential_removed = credentials_.remove();
-        auto const cookie_removed = cookies_.remove();
+        auto const credential_removed = worker_.credentials->remove();
+        auto const cookie_removed = wc3::OfflineCookieStore(worker_.setting.environment).remove();
         return credential_removed ? cookie_removed : credential_removed;
     }
 
@@ -83,7 +82,7 @@ private:
 
     // The others. One that breaks the connection leaves it to the next read to say so.
 
-    CoreResult<> obey(Command::InstallCredential const& wish) { return credentials_.store(wish.credential); }
+    CoreResult<> obey(Command::InstallCredential const& wish) { return worker_.credentials->store(wish.credential); }
 
     CoreResult<> obey(Command::Wc3Join const& wish) { return survive(chat_.join_public_channel_named(wish.channel)); }
 
@@ -127,9 +126,8 @@ private:
             client_.report(ClientEvent::StatusLine{result.error().to_string()});
     }
 
+    Worker& worker_;
     ClientLine& client_;
-    CredentialStore& credentials_;
-    wc3::OfflineCookieStore const cookies_;
     Clock const& clock_;
     wc3::Wc3ClassicSession chat_;
     LiveFeedRecorder& recorder_;
@@ -141,6 +139,15 @@ private:
 };
 
 } // namespace
+
+CoreResult<> keep_cookie(Worker& worker, wc3::Wc3ClassicSession& chat)
+{
+    auto const cookie = chat.take_pending_cookie();
+    if (!cookie)
+        return {};
+    wc3::OfflineCookieStore const cookies(worker.setting.environment);
+    return worker.credentials->keep([&] { return cookies.replace(cookie->view()); });
+}
 
 CoreResult<> run_wc3_session(Worker& worker, wc3::Wc3ClassicSession chat, LiveFeedRecorder& recorder)
 {

@@ -164,6 +164,32 @@ TEST_F(Wc3Loop, ASignOutTakesTheCookieEvenIfTheCredentialStays)
     EXPECT_FALSE(has_cookie());
 }
 
+TEST_F(Wc3Loop, ASignOutCutsAnUnansweredLineAndNoLateCookieIsKept)
+{
+    connect();
+    auto asked = Channel<bool>::unbounded();
+    realm->wc3_world().intercept([cue = asked.sender](realm::ClassicLink&, classic::ClassicFrame const& request) {
+        return request.header.method == wc3::method::send_message && cue.send(true);
+    });
+    client.send(Command::SendChat{"anybody?", 0});
+    ASSERT_TRUE(asked.receiver.receive_within(120s));
+
+    // As if the user quit before the thread came to the command.
+    client.forget_account();
+    EXPECT_THAT(client.await<ClientEvent::StatusLine>().text, HasSubstr("interrupted"));
+    stage()->player(mira).link->notify(wc3::method::cookie_update, hex("0a 01 42"));
+    for (auto const* const line : {"one", "two"}) {
+        stage()->say(resident("Kestrel"), square(), line);
+        ASSERT_THAT(lines_until(client, line).back(), testing::EndsWith(line)) << "a session at rest is not cut";
+    }
+    EXPECT_FALSE(has_credential() || has_cookie());
+
+    client.send(Command::SignOut{});
+    EXPECT_EQ(client.follow_connection(), "Offline");
+    connect();
+    EXPECT_TRUE(has_credential() && has_cookie());
+}
+
 TEST_F(Wc3Loop, LivelyResidentsGreetAndAnswer)
 {
     realm.reset();

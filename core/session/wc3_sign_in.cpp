@@ -34,8 +34,7 @@ class Wc3SignIn final : bgs::SignInPort {
 public:
     Wc3SignIn(Worker& worker, ConnectRequest const& request, ServiceProfile const& profile)
         : worker_(worker), setting_(worker.setting), request_(request), profile_(profile),
-          cookies_(setting_.environment),
-          forget_web_cookies_(request.fresh_sign_in && !request.authoritative_account_id)
+          cookies_(setting_.environment), forget_web_cookies_(starts_without_cookies(request))
     {}
 
     CoreResult<Wc3Session> run()
@@ -67,11 +66,11 @@ private:
             return attempt(StoredCredential::Offer);
         }
         auto chat = TRY(std::move(started));
-        TRY(keep_cookie(chat));
+        TRY(keep_cookie(worker_, chat));
 
         worker_.client.report(ConnectionStage::Chat);
         TRY(chat.enter_first_channel());
-        TRY(keep_cookie(chat));
+        TRY(keep_cookie(worker_, chat));
         return Wc3Session{std::move(chat), {passage.logon.account_id, passage.logon.battle_tag, {}, passage.region}};
     }
 
@@ -136,12 +135,6 @@ private:
             .offline_cookie = cookie ? cookie->view() : ByteView(),
         };
         return wc3::Wc3ClassicSession::start(std::move(channel), proof, timeout, setting_.random);
-    }
-
-    CoreResult<> keep_cookie(wc3::Wc3ClassicSession& chat) const
-    {
-        auto const cookie = chat.take_pending_cookie();
-        return cookie ? cookies_.replace(cookie->view()) : CoreResult<>();
     }
 
     CoreResult<> delete_credential() override { return worker_.credentials->remove(); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/session/client_line.h"
-#include "core/session/credential_store.h"
 #include "core/session/recorder.h"
+#include "core/session/sign_out_latch.h"
 #include "core/session/worker_setting.h"
 
 namespace session {
@@ -11,7 +11,7 @@ struct Worker {
     ProductKind product;
     ClientLine client;
     std::unique_ptr<LiveFeedRecorderFactory> recorders;
-    std::shared_ptr<CredentialStore> credentials;
+    std::shared_ptr<SignOutLatch> credentials;
     WorkerSetting setting;
 };
 

@@ -13,6 +13,9 @@ constexpr std::size_t close_status_size = 2;
 constexpr std::uint16_t protocol_error_status = 1002;
 constexpr std::uint16_t invalid_text_status = 1007;
 
+/// A wake is noticed only while the socket is empty, which a peer that pings without pause never lets it be.
+constexpr int most_pings_in_a_rest = 64;
+
 tl::unexpected<CoreError> closed_by_peer()
 {
     return fail(CoreError(CoreError::Transport, "websocket received a close frame", net::end_of_stream()));
@@ -182,11 +185,12 @@ CoreResult<std::string> WebSocketStream::recv_text(Wait& wait)
 
 CoreResult<WebSocketMessage> WebSocketStream::skip_pings(Wait& wait)
 {
-    while (true) {
+    for (int pings = 0; pings < most_pings_in_a_rest; pings += wait.waker != nullptr) {
         auto message = TRY(read_websocket_frame(wait));
         if (message.kind != Kind::Ping && message.kind != Kind::Pong)
             return message;
     }
+    return fail(Error::Kind::TimedOut, "nothing but pings came");
 }
 
 CoreResult<DecodedFrame> WebSocketStream::next_frame(Wait const& wait)

@@ -205,6 +205,22 @@ TEST(WebSocket, ARestEndsAsATimeoutThatLosesNothingEvenAfterPings)
     }
 }
 
+TEST(WebSocket, AFloodOfPingsDoesNotHoldUpWhoeverRests)
+{
+    ScriptedPeer peer;
+    auto socket = peer.websocket(Policy::ClassicEdge);
+    for (int count = 0; count < 1000; ++count)
+        peer.say(hex("89 00"));
+    peer.say(hex("82 01 07"));
+
+    net::Waker const waker;
+    auto rest = socket.begin_rest(peer.clock.now() + 1min, waker);
+    auto const ended = socket.recv_binary(rest);
+    ASSERT_TRUE(!ended && ended.error().is_timeout());
+    EXPECT_EQ(must(socket.recv_binary()), hex("07"));
+    EXPECT_EQ(peer.heard_payloads().size(), 1000U);
+}
+
 TEST(WebSocket, SurvivesNoise)
 {
     SeededRandom random;

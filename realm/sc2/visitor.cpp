@@ -41,7 +41,7 @@ void Visitor::tell(sc2::NativeRecord record)
 {
     auto const kind = variant_name(record);
     if (auto bytes = encode_record(std::move(record)))
-        outbox_->send(*std::move(bytes));
+        tell_bytes(*std::move(bytes));
     else
         fmt::print(stderr, "realm: dropped a {} record: {}\n", kind, bytes.error().to_string());
 }

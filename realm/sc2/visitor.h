@@ -20,6 +20,8 @@ public:
     Person& person() const { return person_; }
 
     void tell(sc2::NativeRecord);
+    /// In one write, whether or not they are whole records.
+    void tell_bytes(Bytes bytes) { outbox_->send(std::move(bytes)); }
     void cut() const { link_.cut(); }
 
     /// Tells a person's presence, unless it is watched already. From then on it is.

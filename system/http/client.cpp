@@ -1,5 +1,7 @@
 #include "system/http/client.h"
 
+#include "system/descriptor.h"
+#include "system/interruption.h"
 #include "system/net/address.h"
 #include "system/openssl.h"
 #include "system/strings.h"
@@ -52,7 +54,6 @@ private:
         set(CURLOPT_NOSIGNAL, 1L);
         // Otherwise a request that is cancelled or out of time still waits for a name server that doesn't answer.
         set(CURLOPT_QUICK_EXIT, 1L);
-        set(CURLOPT_QUICK_EXIT, 1L); // A request that is given up doesn't wait for a name server that is silent.
         set(CURLOPT_TIMEOUT_MS, std::max<long>(1, request_.timeout / 1ms));
     }
 
@@ -108,6 +109,17 @@ private:
             });
     }
 
+    /// The library does its own waiting, so it has to be told of the thread's interruption.
+    static Result<> await_news(CURLM* multi)
+    {
+        auto const* const interruption = Interruption::of_this_thread();
+        curl_waitfd watched{interruption ? interruption->number() : -1, CURL_WAIT_POLLIN, 0};
+        curl_multi_poll(multi, &watched, interruption ? 1 : 0, longest_poll_ms, nullptr);
+        if (watched.revents != 0)
+            return fail(Error::Kind::Cancelled, "the request was interrupted");
+        return {};
+    }
+
     CURLcode perform()
     {
         Owned<CURLM, curl_multi_cleanup> const multi(curl_multi_init());
@@ -116,8 +128,8 @@ private:
 
         int running = 1;
         while (!request_.stop.stop_requested() && curl_multi_perform(multi.get(), &running) == CURLM_OK && running &&
-               allows(check_stall()))
-            curl_multi_poll(multi.get(), nullptr, 0, longest_poll_ms, nullptr);
+               allows(check_stall()) && allows(await_news(multi.get()))) {
+        }
 
         int left = 0;
         auto const* const ended = curl_multi_info_read(multi.get(), &left);

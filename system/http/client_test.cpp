@@ -1,10 +1,13 @@
 #include "system/http/client.h"
 
 #include "system/http/server.h"
+#include "system/interruption.h"
 #include "system/testing/results.h"
 
 #include <fmt/core.h>
 #include <gmock/gmock.h>
+
+#include <thread>
 
 namespace http {
 namespace {
@@ -111,11 +114,14 @@ TEST_F(Http, StreamsTheBodyUpToItsLimit)
 TEST(HttpStall, APeerThatStopsInTheBodyEndsInAnErrorATimeOutOrACancel)
 {
     std::stop_source cancel;
+    Interruption const interruption;
     auto const server = must(net::Server::start(0, [&](net::TcpStream stream) {
         auto const request = read_request(stream, 30s).value_or(Incoming{});
         stream.write(as_bytes("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf"), 30s);
         if (request.target == "/cancel")
             cancel.request_stop();
+        if (request.target == "/interrupt")
+            interruption.raise();
         if (request.target != "/leave")
             read_request(stream, net::forever);
     }));
@@ -127,6 +133,10 @@ TEST(HttpStall, APeerThatStopsInTheBodyEndsInAnErrorATimeOutOrACancel)
     EXPECT_TRUE(client.send({.url = url + "stall", .timeout = 1h, .stall_limit = 100ms}).error().is_timeout());
     EXPECT_EQ(client.send({.url = url + "cancel", .timeout = 1h, .stop = cancel.get_token()}).error().kind,
               Error::Kind::Cancelled);
+    std::jthread const covered([&] {
+        interruption.cover_this_thread();
+        EXPECT_EQ(client.send({.url = url + "interrupt", .timeout = 2min}).error().kind, Error::Kind::Cancelled);
+    });
 }
 
 } // namespace

@@ -1,8 +1,12 @@
 #include "app/products/scr/chat_events.h"
 
 #include "app/testing/scripted_remastered.h"
+#include "system/http/client.h"
+#include "system/testing/results.h"
 
 #include <gmock/gmock.h>
+
+#include <atomic>
 
 namespace app {
 namespace {
@@ -93,13 +97,40 @@ TEST_F(RemasteredEvents, FriendsTakeTheAvatarsThatTheChannelShows)
     EXPECT_EQ(ilka.presence, PresenceStatus::InGame);
     EXPECT_EQ(ilka.target, WhisperTarget{WhisperTarget::AccountId{5}});
     EXPECT_EQ(tom.target, WhisperTarget{WhisperTarget::Name{"Tom#9"}});
-    EXPECT_EQ(ilka.portrait, tom.portrait);
 
     hear_members({member("Ilka", "", "avatar_zerg_queen")});
     window().click("scr-social-toggle");
     window().advance(1s);
     EXPECT_THAT(window().tree({"social-friend", 0}), HasSubstr("avatar_zerg_queen.jpg"));
     EXPECT_THAT(window().tree({"social-friend", 1}), HasSubstr("avatar_default_scrlogo.png"));
+}
+
+TEST_F(RemasteredEvents, AnAvatarFromAnAddressIsFetchedOnceForRosterAndFriendsPanel)
+{
+    struct OnePicture : http::Client {
+        Result<http::Response, http::Failure> send(http::Request const&) const override
+        {
+            ++requests;
+            return http::Response{.body = must(toolkit::read_asset("images/products/wc3/portraits/p003.png"))};
+        }
+        mutable std::atomic<int> requests = 0;
+    };
+    auto const site = std::make_shared<OnePicture>();
+    web = site;
+    restart();
+    connect({"S2", "S1"});
+    sign_in();
+    enter(game);
+    hear(ClientEvent::ScrFriends{{{"Ilka#1234"}}});
+    window().click("scr-social-toggle");
+
+    hear_members({member("Ilka", "", "https://example.org/ilka.png")});
+    auto const shows_default = [this](toolkit::Id row) {
+        return window().tree(row).find("avatar_default") != std::string::npos;
+    };
+    EXPECT_TRUE(desktop().wait_until([&] { return !shows_default({"social-friend", 0}); }, 2ms));
+    EXPECT_FALSE(shows_default({"scr-roster-member", scr::scr_member_id("Ilka")}));
+    EXPECT_EQ(site->requests, 1);
 }
 
 TEST_F(RemasteredEvents, AnAvatarsNameReachesOnlyTheFilesOfTheAvatarFolder)

@@ -57,9 +57,19 @@ void set_social_friends(OmbrivantelView& view, std::vector<scr::ScrFriend> const
 
 void refresh_friend_avatars(OmbrivantelView& view)
 {
-    auto const avatars = channel_avatar_map(*view.scr_ui);
+    auto& state = *view.scr_ui;
+    auto const avatars = channel_avatar_map(state);
+    state.friend_avatars.clear();
+    for (auto const& entry : view.session(ProductKind::Remastered).social.entries)
+        state.friend_avatars[entry.full_name] = avatar_of(entry, avatars);
+}
+
+void show_friend_avatars(OmbrivantelView& view)
+{
+    auto const& avatars = view.scr_ui->friend_avatars;
     for (auto& entry : view.session(ProductKind::Remastered).social.entries)
-        entry.portrait = PortraitImage{avatar_image(view, avatar_of(entry, avatars))};
+        if (auto const found = avatars.find(entry.full_name); found != avatars.end())
+            entry.portrait = PortraitImage{avatar_image(view, found->second)};
 }
 
 } // namespace app

@@ -10,4 +10,8 @@ void set_social_friends(OmbrivantelView&, std::vector<scr::ScrFriend> const&);
 /// Only a channel tells of avatars: a friend has the one that it shows for that person, or else the default.
 void refresh_friend_avatars(OmbrivantelView&);
 
+/// Gives the entries their portraits. Comes with each frame of the friends panel: a picture from an address is fetched
+/// only for as long as it is asked for.
+void show_friend_avatars(OmbrivantelView&);
+
 } // namespace app

@@ -51,15 +51,13 @@ std::string ScrChannel::text_of(ScrTranscriptEntry const& entry) const
 void ScrUiState::reset()
 {
     channel.reset();
-    inputs.roster_filter->clear();
+    friend_avatars.clear();
+    inputs.roster_filter->reset("");
 }
 
 bool ScrUiState::settle(Instant now)
 {
-    if (!channel)
-        return false;
-    bool const sliding = channel->roster.settle(now);
-    return channel->transcript.settle(now) || sliding;
+    return channel && settle_channel(*channel, now);
 }
 
 } // namespace app

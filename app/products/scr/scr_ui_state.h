@@ -44,6 +44,7 @@ struct ScrUiState {
     DraftOwner draft_owner;
     std::optional<ScrChannel> channel;
     AvatarFolder avatars;
+    std::map<std::string, ScrAvatar> friend_avatars; ///< By full name.
 
     /// Forgets the session that has ended. What the composer holds stays.
     void reset();

@@ -1,6 +1,7 @@
 #include "app/products/scr/window.h"
 
 #include "app/chat/channel_view.h"
+#include "app/products/scr/friends.h"
 #include "app/products/scr/scr_ui_state.h"
 #include "app/shell/window_controls.h"
 #include "ui/products/scr/chrome.h"
@@ -23,7 +24,9 @@ ui::scr::ScrTranscriptLine transcript_line_model(OmbrivantelView const& view, Sc
     auto const& channel = *view.scr_ui->channel;
     ui::scr::ScrTranscriptLine line{entry, channel.members.size()};
     if (auto const* chat = std::get_if<ScrTranscriptEntry::ChatLine>(&entry.content)) {
-        auto const* const speaker = channel.member_by_name(chat->speaker);
+        auto const* speaker = channel.member_by_name(chat->speaker);
+        if (!speaker) // A friend whispers under the BattleTag.
+            speaker = channel.member_by_account_name(chat->speaker);
         line.avatar = avatar_image(view, speaker ? speaker->avatar : std::nullopt);
     }
     return line;
@@ -103,6 +106,8 @@ Element social_toggle(OmbrivantelView& view)
 
 Element render_scr_window(OmbrivantelView& view, Window& window)
 {
+    if (view.shell_overlay.kind == ShellOverlay::Social)
+        show_friend_avatars(view);
     ui::scr::ConsoleWindow const console{
         .background = asset(view.settings.chat_background_path(game)),
         .account_button = account_button(view),

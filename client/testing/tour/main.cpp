@@ -14,6 +14,9 @@ constexpr auto time_to_answer = 7s;
 
 constexpr toolkit::Point record_search{150, 110}, field_search{1100, 110};
 
+// In the StarCraft II window.
+constexpr toolkit::Point account_button{21, 21}, games_list_item{150, 195};
+
 void take_tour(Path const& folder)
 {
     client::RunningClient client;
@@ -33,6 +36,19 @@ void take_tour(Path const& folder)
         std::this_thread::sleep_for(time_to_answer);
     }
     save(client.window(), "chat.png");
+
+    for (auto const place : {account_button, games_list_item}) {
+        client.display().click(client.window(), place);
+        std::this_thread::sleep_for(time_to_settle);
+    }
+    client.display().key("2");
+    std::this_thread::sleep_for(time_to_answer);
+    client.display().key("Return");
+    for (auto const* const line : {"hello everyone", "/me looks for a game"}) {
+        client.say(line);
+        std::this_thread::sleep_for(time_to_answer);
+    }
+    save(client.window(), "remastered.png");
 
     auto const viewer = client.open_viewer();
     std::this_thread::sleep_for(time_to_settle);

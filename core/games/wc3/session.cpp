@@ -54,11 +54,12 @@ CoreResult<> Wc3ClassicSession::enter_first_channel()
     }
     TRY(join_public_channel(public_channels_.front()));
 
-    net::Waker const never;
     for (auto const deadline = now() + timeout_; !state_.channels.roster_ready();) {
-        if (now() >= deadline)
+        auto heard = channel_.await_frame(deadline);
+        if (!heard && heard.error().is_timeout())
             return fail(CoreError::ClassicWire, "WC3 joined a public channel but received no roster");
-        TRY(pump(deadline, never));
+        TRY(std::move(heard));
+        dispatch_notifications();
     }
     return {};
 }

@@ -28,6 +28,8 @@ public:
 
     void send(SessionCommand command) { (void)worker_.commands.send(std::move(command)); }
     void sign_out(Epoch epoch) { worker_.sign_out(epoch); }
+    /// The half of a sign-out that does not wait for the thread.
+    void forget_account() { worker_.forget_account(); }
     ClientEvent next_event();
 
     /// Passes over other events, but for a failure.

@@ -5,8 +5,9 @@
 
 namespace ui::scr {
 
+/// The caret is a block, through which the letter beneath it shows.
 inline constexpr TextInputStyle composer_style{
-    .placeholder_color = toolkit::rgb(0x8a4a3e), .caret_color = toolkit::rgb(0xff8a78), .caret_width = 8};
+    .placeholder_color = toolkit::rgb(0xb4685a), .caret_color = toolkit::rgba(0xff8a7899), .caret_width = 8};
 
 /// The whole window: a thin header, the transcript beside the roster, a prompt below them, and all of it behind the
 /// glass of an old screen.

@@ -148,6 +148,27 @@ void report_friends_if_changed(SessionState& session, Sc2ChatEvent& first)
         session.link.report(std::move(snapshot));
 }
 
+CoreResult<> take_in(SessionState& session, InboundNativeRecord const& inbound)
+{
+    session.probe.note_route(route_of(inbound));
+    TRY(prepare_for(session, inbound.record));
+    auto const reported_before = session.link.events.size();
+    bool const friends_may_differ = session.people.offer_record(inbound.record);
+    TRY(dispatch(session, inbound));
+
+    auto& first = session.link.events[reported_before];
+    if (std::holds_alternative<JoinFailed>(first))
+        return {};
+    if (auto const* snapshot = std::get_if<FriendsSnapshot>(&first))
+        session.last_friends_snapshot = *snapshot;
+
+    TRY(session.whispers.complete(inbound.record));
+    TRY(refresh_appearances(session, inbound.record));
+    if (friends_may_differ && !session.people.friends().empty())
+        report_friends_if_changed(session, first);
+    return {};
+}
+
 } // namespace
 
 InboundRoute route_of(InboundNativeRecord const& inbound)
@@ -182,25 +203,23 @@ CoreResult<> refresh_appearances(SessionState& session, NativeRecord const& reco
     return session.people.send_due_profile_reads();
 }
 
-CoreResult<> take_in(SessionState& session, InboundNativeRecord const& inbound)
+CoreResult<> take_in_next_record(SessionState& session)
 {
-    session.probe.note_route(route_of(inbound));
-    TRY(prepare_for(session, inbound.record));
-    auto const reported_before = session.link.events.size();
-    bool const friends_may_differ = session.people.offer_record(inbound.record);
-    TRY(dispatch(session, inbound));
+    auto& client = session.link.client;
+    if (session.records_put_off == 0)
+        return take_in(session, TRY(client.read_record()));
 
-    auto& first = session.link.events[reported_before];
-    if (std::holds_alternative<JoinFailed>(first))
-        return {};
-    if (auto const* snapshot = std::get_if<FriendsSnapshot>(&first))
-        session.last_friends_snapshot = *snapshot;
+    // The bytes for which they were put off may be half a record, or one that the connection passes over.
+    auto const usual_wait = client.read_timeout();
+    client.set_read_timeout(0s);
+    auto inbound = client.read_record();
+    client.set_read_timeout(usual_wait);
+    if (inbound || !inbound.error().is_timeout())
+        return take_in(session, TRY(std::move(inbound)));
 
-    TRY(session.whispers.complete(inbound.record));
-    TRY(refresh_appearances(session, inbound.record));
-    if (friends_may_differ && !session.people.friends().empty())
-        report_friends_if_changed(session, first);
-    return {};
+    session.link.report(NoChange{});
+    TRY(bring_rosters_up_to_date(session));
+    return session.people.send_due_profile_reads();
 }
 
 } // namespace sc2::chat

@@ -18,7 +18,8 @@ CoreResult<> prepare_for(SessionState&, NativeRecord const&);
 /// In a crowd, and with more records waiting, it lets some of them gather first.
 CoreResult<> refresh_appearances(SessionState&, NativeRecord const&);
 
-/// The whole way of a record in a running session, whose queue of events is empty. It reports one event at least.
-CoreResult<> take_in(SessionState&, InboundNativeRecord const&);
+/// The whole way of the next record in a running session, whose queue of events is empty. It reports one event at
+/// least. Rosters that were put off don't wait for a record that has yet to come.
+CoreResult<> take_in_next_record(SessionState&);
 
 } // namespace sc2::chat

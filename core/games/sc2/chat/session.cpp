@@ -16,8 +16,7 @@ CoreResult<Sc2ChatEvent> Sc2ChatSession::pump_inbound()
         if (!link.client.has_buffered_bytes())
             TRY(state_->clubs.request_own_clubs_if_due());
         TRY(state_->probe.send_if_due());
-        auto const inbound = TRY(link.client.read_record());
-        TRY(take_in(*state_, inbound));
+        TRY(take_in_next_record(*state_));
     }
     auto event = std::move(link.events.front());
     link.events.pop_front();

@@ -1,6 +1,8 @@
 #include "core/games/sc2/chat/names.h"
 #include "core/games/sc2/chat/testing/chat_fixture.h"
 #include "core/games/sc2/native/stream.h"
+#include "realm/records/encode.h"
+#include "realm/sc2/portrayal.h"
 
 #include <gmock/gmock.h>
 
@@ -170,27 +172,65 @@ TEST_F(Sc2Chat, TheCopyOfAnOwnLineIsDroppedOnceAndOnlyForTenSeconds)
     EXPECT_THAT(settle(), ElementsAre("0: Mira: two"));
 }
 
-TEST_F(Sc2Chat, InACrowdRostersAreFewButNoLineOrEndFindsThemStale)
-{
-    auto const crowd = stage()->populate(room(general), 300);
-    settle_in();
-    auto const busy = [this] {
-        return std::ranges::count(last<RosterUpdate>().members, PresenceKind::Busy, &MemberEntry::presence);
-    };
-    auto const busy_before = busy();
+/// A service that is quicker than the client, so that records pile up.
+class Sc2Crowd : public ChatFixture {
+protected:
+    void SetUp() override
+    {
+        crowd = stage()->populate(room(general), 300);
+        settle_in();
+    }
+
+    void line_up(NativeRecord record) { append(burst_, must(realm::encode_record(std::move(record)))); }
+
+    void line_up_presence(realm::Person& person, PresenceKind presence)
     {
         auto const held = stage();
-        for (auto* person : crowd)
-            held->set_presence(*person, PresenceKind::Away);
-        held->say(*crowd.back(), room(general), "gone fishing");
-        for (auto* person : crowd)
-            held->set_presence(*person, PresenceKind::Busy);
+        person.presence = presence;
+        line_up(realm::presence_of(person));
     }
-    // Let it all arrive, as it would from a service that is quicker than we are.
-    std::this_thread::sleep_for(200ms);
+
+    void send_burst(ByteView tail = {})
+    {
+        append(burst_, tail);
+        stage()->visitor_of(mira())->tell_bytes(std::exchange(burst_, {}));
+    }
+
+    static auto busy_in(RosterUpdate const& roster)
+    {
+        return std::ranges::count(roster.members, PresenceKind::Busy, &MemberEntry::presence);
+    }
+
+    std::vector<realm::Person*> crowd;
+
+private:
+    Bytes burst_;
+};
+
+TEST_F(Sc2Crowd, RostersAreFewButNoLineOrEndFindsThemStale)
+{
+    auto const busy_before = busy_in(last<RosterUpdate>());
+    for (auto* person : crowd)
+        line_up_presence(*person, PresenceKind::Away);
+    line_up(ChatMessage{0, room(general).members.at(crowd.back()->id).handle, "gone fishing"});
+    for (auto* person : crowd)
+        line_up_presence(*person, PresenceKind::Busy);
+    send_burst();
+
     EXPECT_LT(settle().size(), crowd.size());
     EXPECT_EQ(last<Message>().sender.presence, PresenceKind::Away);
-    EXPECT_EQ(busy() - busy_before, 300);
+    EXPECT_EQ(busy_in(last<RosterUpdate>()) - busy_before, 300);
+}
+
+TEST_F(Sc2Crowd, ARosterDoesNotWaitForARecordThatNeverEnds)
+{
+    line_up_presence(*crowd.front(), PresenceKind::Busy);
+    send_burst(hex("4b"));
+
+    auto event = must(session->pump_inbound());
+    while (!std::holds_alternative<RosterUpdate>(event))
+        event = must(session->pump_inbound());
+    EXPECT_EQ(busy_in(std::get<RosterUpdate>(event)), busy_in(last<RosterUpdate>()) + 1);
 }
 
 TEST_F(Sc2Chat, JoinsAreGrantedOrRefusedEachUnderItsOwnKey)
