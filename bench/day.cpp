@@ -38,6 +38,7 @@ struct Game {
 constexpr Game games[] = {
     {"StarCraft II", "1", {500, 716}, {21, 21}, {150, 195}},
     {"Remastered", "2", {500, 757}, {1015, 21}, {884, 195}},
+    {"Warcraft III", "3", {500, 761}, {1006, 21}, {880, 195}},
 };
 constexpr Point composer{500, 740};
 
