@@ -210,6 +210,17 @@ TEST_F(RemasteredChat, TwoUsersSeeEachLineOnce)
     await_member(noor, "Mira", std::not_fn(is_away));
 }
 
+TEST_F(RemasteredChat, WhatIsRefusedComesBackAsItWasTyped)
+{
+    mira.send(Command::ScrSetStatus{"/w Halcyon a long story"});
+    mira.send(Command::SendChat{"two\nlines"});
+    mira.send(Command::Whisper{"Halcyon", "lost", {WhisperTarget::Name{"Halcyon"}}});
+
+    ASSERT_EQ(mira.await<Event::LineRefused>().text, "/w Halcyon a long story");
+    EXPECT_EQ(mira.await<Event::LineRefused>().text, "two\nlines");
+    EXPECT_EQ(mira.await<Event::WhisperRefused>().text, "lost");
+}
+
 TEST_F(RemasteredChat, AvatarsArriveAndFriendsComeAndGo)
 {
     auto const has_kestrel = [](scr::ScrFriendStatus status) {
