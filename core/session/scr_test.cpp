@@ -212,11 +212,12 @@ TEST_F(RemasteredChat, TwoUsersSeeEachLineOnce)
 
 TEST_F(RemasteredChat, WhatIsRefusedComesBackAsItWasTyped)
 {
-    mira.send(Command::ScrSetStatus{"/w Halcyon a long story"});
+    auto const too_long = "/w Halcyon " + std::string(10'000, 'a');
+    mira.send(Command::ScrSetStatus{too_long});
     mira.send(Command::SendChat{"two\nlines"});
     mira.send(Command::Whisper{"Halcyon", "lost", {WhisperTarget::Name{"Halcyon"}}});
 
-    ASSERT_EQ(mira.await<Event::LineRefused>().text, "/w Halcyon a long story");
+    ASSERT_EQ(mira.await<Event::LineRefused>().text, too_long);
     EXPECT_EQ(mira.await<Event::LineRefused>().text, "two\nlines");
     EXPECT_EQ(mira.await<Event::WhisperRefused>().text, "lost");
 }
