@@ -24,6 +24,8 @@ constexpr Size window_size{1180, 780};
 constexpr Point on_composer{400, 737}, beside_the_lines{30, 400};
 /// Long enough for a line to have faded in, so that each step meets a window at rest.
 constexpr Duration rest = 400ms;
+constexpr Duration frame_pause = 20ms;
+constexpr int paced_rounds = 201;
 
 template <class T>
 T next(Channel<T>& channel)
@@ -80,14 +82,20 @@ public:
         return cost_of([] {});
     }
 
+    /// Soon after the last one, so that many can be taken in turn with another window's.
+    double paced_frame()
+    {
+        return cost_of([] {}, frame_pause);
+    }
+
     double new_line()
     {
         return cost_of([this] { hear_a_line(); });
     }
 
-    double input(std::function<void()> const& act)
+    double input(std::function<void()> const& act, Duration pause = rest)
     {
-        std::this_thread::sleep_for(rest);
+        std::this_thread::sleep_for(pause);
         act();
         return next(costs_);
     }
@@ -97,15 +105,14 @@ public:
     void close() { window_->close(); }
 
 private:
-    double cost_of(std::function<void()> const& change)
+    double cost_of(std::function<void()> const& change, Duration pause = rest)
     {
-        return input([&] {
-            post([this, change] {
-                start();
-                change();
-                window_->request_frame();
-            });
-        });
+        auto const draw = [this, change] {
+            start();
+            change();
+            window_->request_frame();
+        };
+        return input([&] { post(draw); }, pause);
     }
 
     void hear_a_line()
@@ -244,10 +251,12 @@ void measure_frames(VirtualDisplay const& display, Windows& windows, bench::Verd
     auto &busy = windows.busy, &calm = windows.calm;
     auto const window = display.window(windows.titled("Busy"));
     busy.unchanged_frame(); // Before its first frame there is nothing to click on.
-    bench::Samples unchanged, unchanged_calm, letter, line, scrolled;
+    // Before the click, since a blinking caret would keep the caches warm for one side only.
+    auto const by_calm =
+        bench::compare([&] { return busy.paced_frame(); }, [&] { return calm.paced_frame(); }, paced_rounds);
+    bench::Samples unchanged, letter, line, scrolled;
     for (int round = 0; round < rounds; ++round) {
         display.click(window, on_composer);
-        unchanged_calm.values.push_back(calm.unchanged_frame());
         unchanged.values.push_back(busy.unchanged_frame());
         letter.values.push_back(busy.input([&] { display.key("e"); }));
         line.values.push_back(busy.new_line());
@@ -264,12 +273,13 @@ void measure_frames(VirtualDisplay const& display, Windows& windows, bench::Verd
             throw std::runtime_error("a key or the wheel did not reach the chat");
     }
 
-    unchanged_calm.print(windows.titled("unchanged frame, 200 lines and 80 members"), "ms");
-    unchanged.print(windows.titled("unchanged frame, 2,000 lines and 800 members"), "ms");
+    by_calm.baseline.print(windows.titled("paced frame, 200 lines and 80 members"), "ms");
+    by_calm.ours.print(windows.titled("paced frame, 2,000 lines and 800 members"), "ms");
+    unchanged.print(windows.titled("unchanged frame after a rest"), "ms");
     letter.print(windows.titled("typed letter"), "ms");
     line.print(windows.titled("new line"), "ms");
     scrolled.print(windows.titled("scrolled step"), "ms");
-    verdict.at_most(windows.titled("busy by calm"), unchanged.median() / unchanged_calm.median(), 1.2)
+    verdict.at_most(windows.titled("busy by calm"), by_calm.ratio.median(), 1.2)
         .at_most(windows.titled("letter by unchanged"), letter.median() / unchanged.median(), 2)
         .at_most(windows.titled("line by unchanged"), line.median() / unchanged.median(), 3)
         .at_most(windows.titled("scrolled by unchanged"), scrolled.median() / unchanged.median(), 3);
@@ -288,7 +298,8 @@ void measure_delays(VirtualDisplay const& display, Windows& windows, bench::Verd
 
     leaving.print(windows.titled("from Enter to the realm"), "ms");
     appearing.print(windows.titled("from the realm to the painted line"), "ms");
-    verdict.at_most(windows.titled("ms to leave"), leaving.median(), 5).at_most(windows.titled("ms to appear"), appearing.median(), 5 + frame_ms);
+    verdict.at_most(windows.titled("ms to leave"), leaving.median(), 5)
+        .at_most(windows.titled("ms to appear"), appearing.median(), 5 + frame_ms);
 }
 
 } // namespace

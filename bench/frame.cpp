@@ -13,7 +13,8 @@ namespace {
 using namespace toolkit;
 
 constexpr size_t many_lines = 2000, few_lines = 200, members = 800;
-constexpr int frames_per_round = 15;
+/// Many short rounds, so that both sides meet the same load.
+constexpr int frames_per_round = 3, rounds = 61;
 
 /// A tight loop would keep the caches warm and show a fraction of the true cost.
 constexpr Duration frame_pause = 16ms;
@@ -40,7 +41,7 @@ bench::Side paced(std::function<void()> step)
 
 double ratio_to(bench::Side const& baseline, std::string_view name, bench::Side const& side)
 {
-    auto const comparison = bench::compare(side, baseline);
+    auto const comparison = bench::compare(side, baseline, rounds);
     comparison.ours.print(name, "ms");
     return comparison.ratio.median();
 }
@@ -91,12 +92,14 @@ void time_frames(bench::Verdict& verdict)
 void watch_idle_window(bench::Verdict& verdict)
 {
     constexpr Duration start_up = 3s, idle = 3s;
+    constexpr size_t idle_spans = 5;
     VirtualDisplay const display;
     for (auto const& [name, value] : display.environment())
         setenv(name.c_str(), value.c_str(), true);
 
     SampleChat chat(many_lines, members);
-    int frames = 0;
+    int frames = 0, frames_at_start = 0;
+    bench::Samples idle_ms;
     Task watch;
     must(run({"com.ombrivantel.bench", "Bench"}, [&] {
         open_window({.title = "Idle", .size = {1180, 780}}, [&](Window&) {
@@ -104,14 +107,19 @@ void watch_idle_window(bench::Verdict& verdict)
             return chat.view();
         });
         watch = after(start_up, [&] {
-            watch = after(idle, [&, before = frames, since = bench::process_seconds()] {
-                verdict.at_least("frames at the start", before, 1)
-                    .at_most("idle frames", frames - before, 0)
-                    .at_most("idle ms", 1000 * (bench::process_seconds() - since), 1);
-                quit();
+            frames_at_start = frames;
+            watch = every(idle, [&, since = bench::process_seconds()]() mutable {
+                auto const before = std::exchange(since, bench::process_seconds());
+                idle_ms.values.push_back(1000 * (since - before));
+                if (idle_ms.values.size() == idle_spans)
+                    quit();
             });
         });
     }));
+    idle_ms.print("three idle seconds", "ms");
+    verdict.at_least("frames at the start", frames_at_start, 1)
+        .at_most("idle frames", frames - frames_at_start, 0)
+        .at_most("idle ms", idle_ms.median(), 1);
 }
 
 } // namespace

@@ -1,10 +1,8 @@
 // How soon is the games list up, and what does it cost to leave it open? Beside an empty GTK window.
 
 #include "bench/measure.h"
-#include "system/files.h"
+#include "bench/watched_process.h"
 #include "system/folders.h"
-#include "system/strings.h"
-#include "system/testing/results.h"
 #include "toolkit/testing/virtual_display.h"
 
 #include <fmt/core.h>
@@ -20,7 +18,7 @@ namespace {
 
 constexpr int width = 1180;
 constexpr int height = 780;
-constexpr int rounds = 7;
+constexpr int rounds = 21;
 constexpr auto between_looks = 2ms;
 constexpr auto time_to_settle = 4s;
 constexpr auto idle_time = 3s;
@@ -77,31 +75,15 @@ private:
     std::unique_ptr<Display, decltype(&XCloseDisplay)> display_;
 };
 
-/// The number that follows `label` in a file of /proc.
-double figure_in(Path const& file, std::string_view label)
-{
-    auto const text = must(files::read_text(file));
-    return std::stod(text.substr(text.find(label) + label.size()));
-}
-
-Path entry_of(Process const& process)
-{
-    return Path("/proc") / std::to_string(process.id());
-}
-
-double processor_ms(Process const& process)
-{
-    double nanoseconds = 0;
-    for (auto const& thread : std::filesystem::directory_iterator(entry_of(process) / "task"))
-        nanoseconds += figure_in(thread.path() / "schedstat", "");
-    return nanoseconds / 1e6;
-}
-
-struct Start {
-    Process process;
+struct Times {
     double window_ms = 0;
     double picture_ms = 0;
     double processor_ms = 0;
+};
+
+struct Start {
+    Process process;
+    Times times;
 };
 
 Start start(toolkit::VirtualDisplay const& display, Onlooker const& onlooker, Command const& command,
@@ -117,10 +99,25 @@ Start start(toolkit::VirtualDisplay const& display, Onlooker const& onlooker, Co
     };
 
     Start started{display.start(command)};
-    started.window_ms = ms_until([&] { return onlooker.shown_window() != 0; });
-    started.picture_ms = ms_until([&] { return onlooker.colours(onlooker.shown_window()) >= colours; });
-    started.processor_ms = processor_ms(started.process);
+    started.times.window_ms = ms_until([&] { return onlooker.shown_window() != 0; });
+    started.times.picture_ms = ms_until([&] { return onlooker.colours(onlooker.shown_window()) >= colours; });
+    started.times.processor_ms = bench::WatchedProcess(started.process).processor_ms();
     return started;
+}
+
+/// The median of the ratios, round by round.
+double print_ratio(std::string_view name, std::span<Times const> ours, std::span<Times const> baseline,
+                   double Times::*figure)
+{
+    bench::Comparison times;
+    for (std::size_t round = 0; round < ours.size(); ++round) {
+        times.ours.values.push_back(ours[round].*figure);
+        times.baseline.values.push_back(baseline[round].*figure);
+        times.ratio.values.push_back(ours[round].*figure / baseline[round].*figure);
+    }
+    times.ratio.print(fmt::format("{}, {:.0f} ms by an empty window's {:.0f} ms", name, times.ours.median(),
+                                  times.baseline.median()));
+    return times.ratio.median();
 }
 
 } // namespace
@@ -132,38 +129,39 @@ int main(int argument_count, char**)
 
     toolkit::VirtualDisplay const display;
     Onlooker const onlooker(display.environment().at("DISPLAY"));
-    // Both look for OpenGL, as they would on a user's desktop, and both then draw with Cairo.
-    Command const client{.program = folders::executable().replace_filename("ombrivantel-app"),
-                         .environment = {{"GDK_DEBUG", ""}, {"OMBRIVANTEL_PREVIEW_PICKER", "1"}}};
-    Command const empty{folders::executable(), {"empty"}, {{"GDK_DEBUG", ""}, {"GSK_RENDERER", "cairo"}}};
-    auto const start_client = [&] { return start(display, onlooker, client, colours_of_a_picture); };
-    auto const start_empty = [&] { return start(display, onlooker, empty, 1); };
-
-    auto const ratio_of = [&](std::string const& name, double Start::*figure) {
-        auto const times =
-            bench::compare([&] { return start_client().*figure; }, [&] { return start_empty().*figure; }, rounds);
-        times.ours.print(name + ", the client", "ms");
-        times.baseline.print(name + ", an empty window", "ms");
-        times.ratio.print(name + ", ratio");
-        return times.ratio.median();
+    auto const client = [](std::string const& gdk_debug) {
+        return Command{.program = folders::executable().replace_filename("ombrivantel-app"),
+                       .environment = {{"GDK_DEBUG", gdk_debug}, {"OMBRIVANTEL_PREVIEW_PICKER", "1"}}};
     };
-    auto const window = ratio_of("window", &Start::window_ms);
-    auto const picture = ratio_of("first complete picture", &Start::picture_ms);
-    ratio_of("processor time until then", &Start::processor_ms);
+    // Both are told the same about OpenGL, and then draw with Cairo.
+    auto const ratios = [&](std::string const& name, std::string const& gdk_debug) {
+        Command const empty{folders::executable(), {"empty"}, {{"GDK_DEBUG", gdk_debug}, {"GSK_RENDERER", "cairo"}}};
+        std::vector<Times> ours, baseline;
+        for (int round = 0; round < rounds; ++round) {
+            ours.push_back(start(display, onlooker, client(gdk_debug), colours_of_a_picture).times);
+            baseline.push_back(start(display, onlooker, empty, 1).times);
+        }
+        fmt::print("{}\n", name);
+        return Times{print_ratio("  window", ours, baseline, &Times::window_ms),
+                     print_ratio("  first complete picture", ours, baseline, &Times::picture_ms),
+                     print_ratio("  processor time until then", ours, baseline, &Times::processor_ms)};
+    };
+    // The client spares itself OpenGL where there is no graphics device, unless GDK_DEBUG has any word in it.
+    ratios("As on this machine:", "");
+    auto const alike = ratios("Both load OpenGL, as on a desktop with a graphics device:", "nograbs");
 
-    auto const left_open = start_client();
-    auto const entry = entry_of(left_open.process);
-    auto const wake_ups = [&] { return figure_in(entry / "status", "\nvoluntary_ctxt_switches:"); };
+    auto const left_open = start(display, onlooker, client(""), colours_of_a_picture);
+    bench::WatchedProcess const idle(left_open.process);
     std::this_thread::sleep_for(time_to_settle);
-    auto const wake_ups_before = wake_ups();
-    auto const processor_ms_before = processor_ms(left_open.process);
+    auto const wake_ups_before = idle.window_wake_ups();
+    auto const processor_ms_before = idle.processor_ms();
     std::this_thread::sleep_for(idle_time);
 
     return bench::Verdict()
-        .at_most("window", window, 1.2)
-        .at_most("first complete picture", picture, 1.3)
-        .at_most("wake-ups of the idle window's thread", wake_ups() - wake_ups_before, 0)
-        .at_most("idle ms a second", (processor_ms(left_open.process) - processor_ms_before) / (idle_time / 1s), 1)
-        .at_most("MB", figure_in(entry / "smaps_rollup", "\nPss:") / 1024, 100)
+        .at_most("window", alike.window_ms, 1.2)
+        .at_most("first complete picture", alike.picture_ms, 1.3)
+        .at_most("wake-ups of the idle window's thread", idle.window_wake_ups() - wake_ups_before, 0)
+        .at_most("idle ms a second", (idle.processor_ms() - processor_ms_before) / (idle_time / 1s), 1)
+        .at_most("MB", idle.megabytes(), 100)
         .conclude();
 }

@@ -10,8 +10,10 @@
 #include "system/folders.h"
 #include "system/http/client.h"
 #include "system/service_profile.h"
+#include "toolkit/decode_ahead.h"
 #include "toolkit/toolkit.h"
 #include "ui/foundation/text_input_actions.h"
+#include "ui/products/games.h"
 
 #include <fmt/core.h>
 
@@ -79,6 +81,7 @@ int run_client(std::optional<std::uint64_t> dock_action)
     if (dock_action && hand_over_dock_action(environment, *dock_action))
         return EXIT_SUCCESS;
 
+    toolkit::decode_ahead(ui::game_product(leading_product).background_art);
     std::unique_ptr<Mailbox> dock;
     return run_windows({"com.ombrivantel.sc2-chat", "Ombrivantel"}, [&] {
         install_application_actions();

@@ -2,7 +2,6 @@
 
 #include "toolkit/window.h"
 #include "ui/foundation/fonts.h"
-#include "ui/products/chrome_images.h"
 
 #include <utility>
 
@@ -21,12 +20,6 @@ constexpr std::string_view labels = "Search, or type a channel name  No channels
 Element warmup_layer()
 {
     auto const layer = div().id("asset-warmup").absolute().top(0).left(0).size(1, 1).clip().opacity(0);
-    auto const& chrome = ui::chrome_images();
-    // What can't be seen is never painted, so the pictures are asked for their size, which decodes them.
-    for (auto const& art : {chrome.modal_title_band, chrome.modal_hex, chrome.modal_glow_left, chrome.modal_glow_right,
-                            chrome.modal_glow_top, chrome.modal_glow_bottom, chrome.button_idle,
-                            chrome.warning_button_idle, asset("images/icons/channel.png")})
-        art.size();
     // Texts are shaped by being laid out.
     return layer.child(text(titles).w(640).font(ui::fonts::eurostile_extended).weight(ui::fonts::bold).font_size(20))
         .child(text(labels).w(640).font(ui::fonts::body).font_size(14));

@@ -4,8 +4,8 @@
 
 namespace app {
 
-/// Has the pictures of the dialogs decoded and their fonts loaded while the chat first appears, so that the first
-/// popup opens without a hitch. It happens once.
+/// Has the fonts of the dialogs loaded while the chat first appears, so that the first popup opens without a hitch.
+/// It happens once.
 class AssetWarmup {
 public:
     /// An invisible layer for a moment after the first call, and nothing from then on.

@@ -49,7 +49,9 @@ public:
         recorder_.on_chat_event(event);
         if (auto const* const failed = std::get_if<sc2::chat::JoinFailed>(&event); failed && failed->key)
             recorder_.conversation_joined(*failed->key);
-        client_.report(ClientEvent::Sc2Chat{std::move(event)});
+        // The answer to a chore is no reason to wake the window.
+        if (!std::holds_alternative<sc2::chat::NoChange>(event))
+            client_.report(ClientEvent::Sc2Chat{std::move(event)});
     }
 
 private:

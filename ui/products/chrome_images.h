@@ -24,19 +24,6 @@ struct ChromeImages {
     toolkit::Image friend_placeholder;
     toolkit::Image tooltip_fill;
 
-    toolkit::Image button_idle;
-    toolkit::Image button_active;
-    toolkit::Image warning_button_idle;
-    toolkit::Image warning_button_active;
-    toolkit::Image checkbox_mark;
-
-    toolkit::Image modal_title_band;
-    toolkit::Image modal_hex;
-    toolkit::Image modal_glow_left;
-    toolkit::Image modal_glow_right;
-    toolkit::Image modal_glow_top;
-    toolkit::Image modal_glow_bottom;
-
     toolkit::Image status_available;
     toolkit::Image status_away;
     toolkit::Image status_busy;

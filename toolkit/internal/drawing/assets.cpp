@@ -1,15 +1,16 @@
 #include "toolkit/internal/drawing/assets.h"
 
+#include "toolkit/decode_ahead.h"
 #include "toolkit/internal/drawing/picture.h"
 #include "toolkit/task.h"
 
+#include <cstring>
 #include <map>
+#include <thread>
 
 namespace toolkit {
 namespace {
 
-/// Smaller ones stay, so that an icon never has to be waited for twice.
-constexpr float large_pixel_count = 1024 * 1024;
 /// Long enough for going to and fro between two backgrounds.
 constexpr Duration kept_unused_for = 10s;
 
@@ -17,13 +18,38 @@ struct Asset {
     std::shared_ptr<Picture> picture;
     std::optional<Task> dropping;
 
-    bool is_dispensable() const { return picture.use_count() == 1 && picture->pixel_count() >= large_pixel_count; }
+    /// Small ones stay, so that an icon never has to be waited for twice.
+    bool is_dispensable() const { return picture.use_count() == 1 && picture->is_large(); }
 };
 
 auto& assets()
 {
     static auto* const by_path = new std::map<std::string, Asset, std::less<>>;
     return *by_path;
+}
+
+/// Cairo's reader makes the surface without a copy between, and unlike the decoder of strangers' files it never looks
+/// at the environment, which the toolkit changes while it starts.
+Result<Surface> read_png(ByteView file)
+{
+    auto const read = [](void* unread, unsigned char* out, unsigned count) {
+        ByteView& rest = *static_cast<ByteView*>(unread);
+        if (count > rest.size())
+            return CAIRO_STATUS_READ_ERROR;
+        std::memcpy(out, rest.data(), count);
+        rest = rest.subspan(count);
+        return CAIRO_STATUS_SUCCESS;
+    };
+    Surface surface(cairo_image_surface_create_from_png_stream(read, &file));
+    if (cairo_surface_status(surface.get()) != CAIRO_STATUS_SUCCESS)
+        return fail("the picture is damaged");
+    return surface;
+}
+
+Result<Surface> decode_asset(std::string const& path)
+{
+    Bytes const file = TRY(read_asset(path));
+    return path.ends_with(".png") ? read_png(file) : decode_pixels(file).and_then(to_surface);
 }
 
 } // namespace
@@ -34,10 +60,15 @@ Image asset(std::string_view path)
         known->second.dropping.reset();
         return {known->second.picture};
     }
-    auto const decode = [file = std::string(path)]() -> Result<Pixels> { return decode_pixels(TRY(read_asset(file))); };
+    auto const decode = [file = std::string(path)] { return decode_asset(file); };
     auto const picture = std::make_shared<Picture>(std::string(path), decode);
     assets().emplace(path, Asset{picture});
     return {picture};
+}
+
+void decode_ahead(std::string_view png)
+{
+    std::thread(asset(png).picture->decoding_job()).detach();
 }
 
 void release_unused_assets()

@@ -31,8 +31,12 @@ constexpr std::array typefaces{
     Typeface{"monospace", "DejaVu Sans Mono"},
 };
 
-/// For arrows, ticks and boxes. Other scripts come from whatever the system has.
-constexpr std::string_view fallback_face = "DejaVu Sans";
+/// Arrows, ticks and boxes come from this face, and other scripts from whatever the system has. It is a rule, and no
+/// part of each description, because Pango also asks for every font by its bare name: so one search serves both.
+constexpr char const* fallback_rule = R"(<fontconfig><match>
+    <test name="family" qual="all" compare="not_eq"><string>emoji</string></test>
+    <edit name="family" mode="append_last" binding="strong"><string>DejaVu Sans</string></edit>
+</match></fontconfig>)";
 
 constexpr float default_line_proportion = 1.5f;
 
@@ -46,6 +50,7 @@ public:
             for (std::string_view file : typeface.files)
                 if (!file.empty())
                     add_file(*config, file);
+        FcConfigParseAndLoadFromMemory(config.get(), reinterpret_cast<FcChar8 const*>(fallback_rule), FcTrue);
 
         GRef<PangoFontMap> const map(pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT));
         pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(map.get()), config.get());
@@ -109,17 +114,18 @@ Face load_face(Family family, int pango_size, int weight, bool italic)
     Face face;
     face.description.reset(pango_font_description_new());
     PangoFontDescription* description = face.description.get();
-    pango_font_description_set_family(description,
-                                      strings::join(std::array{typeface.face, fallback_face}, ",").c_str());
+    pango_font_description_set_family(description, std::string(typeface.face).c_str());
     pango_font_description_set_absolute_size(description, pango_size);
     pango_font_description_set_weight(
         description, static_cast<PangoWeight>(std::clamp<int>(weight, PANGO_WEIGHT_THIN, typeface.heaviest)));
     pango_font_description_set_style(description, italic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
 
+    // Pango's own metrics would lay out a sample text, and for that search the system's fonts twice more.
     if (GRef<PangoFont> const font{pango_context_load_font(text_context(), description)}) {
-        Owned<PangoFontMetrics, pango_font_metrics_unref> const metrics(pango_font_get_metrics(font.get(), nullptr));
-        face.ascent = static_cast<float>(pango_font_metrics_get_ascent(metrics.get())) / PANGO_SCALE;
-        face.descent = static_cast<float>(pango_font_metrics_get_descent(metrics.get())) / PANGO_SCALE;
+        hb_font_extents_t extents{};
+        hb_font_get_extents_for_direction(pango_font_get_hb_font(font.get()), HB_DIRECTION_LTR, &extents);
+        face.ascent = std::ceil(static_cast<float>(extents.ascender) / PANGO_SCALE);
+        face.descent = std::ceil(static_cast<float>(-extents.descender) / PANGO_SCALE);
     }
     return face;
 }

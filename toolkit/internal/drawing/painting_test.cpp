@@ -2,6 +2,7 @@
 #include "system/folders.h"
 #include "system/testing/results.h"
 #include "system/testing/temporary_folder.h"
+#include "toolkit/internal/drawing/picture.h"
 #include "toolkit/testing/test_window.h"
 
 #include <gtest/gtest.h>
@@ -174,6 +175,30 @@ TEST(Assets, ALargePictureIsDroppedAWhileAfterItWasLastShown)
     EXPECT_FALSE(small.expired());
     show_for(true, 0s);
     EXPECT_EQ(window.pixel({25, 25}), first_look);
+}
+
+TEST(Assets, ALargePictureIsKeptOnlyAtTheSizeShownAndIsSharpAtAnother)
+{
+    Image const background = asset("images/backgrounds/torch-hall.png");
+    float width = 900;
+    TestWindow window([&](Window&) { return div().child(image(background).fixed().w(width)); }, 600, 300);
+    auto const look_at = [&](float shown_width) {
+        width = shown_width;
+        window.frame();
+        std::vector<Color> row;
+        for (float x = 0; x < 200; x += 10)
+            row.push_back(window.pixel({x, 100}));
+        return row;
+    };
+    auto const wide = look_at(900), narrow = look_at(700);
+    for (int frame = 0; frame < 5; ++frame)
+        window.frame();
+
+    window.advance(1min);
+    EXPECT_EQ(look_at(700), narrow);
+    look_at(200);
+    EXPECT_FALSE(background.picture->has_all_pixels());
+    EXPECT_EQ(look_at(900), wide);
 }
 
 } // namespace

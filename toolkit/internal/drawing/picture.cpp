@@ -3,12 +3,20 @@
 #include "toolkit/internal/desktop/application_state.h"
 
 namespace toolkit {
+namespace {
+
+constexpr float large_pixel_count = 1024 * 1024;
+constexpr int miniature_shrink = 4;
+/// Longer than the pauses of a hand that resizes a window.
+constexpr Duration whole_kept_for = 2s;
+
+} // namespace
 
 Picture::Picture(std::string name, Decoder decoder) : name_(std::move(name)), decoder_(std::move(decoder)) {}
 
 Picture::Picture(Pixels const& pixels)
 {
-    take(to_surface(pixels));
+    take(to_surface(pixels).map([](Surface whole) { return Decoded{std::move(whole)}; }));
 }
 
 uint64_t Picture::next_serial()
@@ -17,39 +25,102 @@ uint64_t Picture::next_serial()
     return ++last;
 }
 
-void Picture::take(Result<Surface> decoded)
+Result<Picture::Decoded> Picture::decode(Decoder const& decoder)
 {
-    failed_ = !decoded;
-    if (decoded)
-        surface_ = *std::move(decoded);
+    Surface whole = TRY(decoder());
+    auto const [width, height] = size_of(whole.get());
+    if (width * height < large_pixel_count)
+        return Decoded{std::move(whole)};
+    auto const shrunk = [](float side) { return std::max(static_cast<int>(side) / miniature_shrink, 1); };
+    Surface miniature = toolkit::scaled(whole.get(), {0, 0, width, height}, shrunk(width), shrunk(height));
+    return Decoded{std::move(whole), std::move(miniature)};
 }
 
-cairo_surface_t* Picture::surface()
+std::function<void()> Picture::decoding_job()
 {
-    if (!decoder_)
-        return surface_.get();
-    auto const decode = [decoder = std::exchange(decoder_, {})] { return decoder().and_then(to_surface); };
-
-    Desktop* desktop = application_state().desktop;
-    bool const in_background = desktop && desktop->start_in_background([decode, picture = weak_from_this()] {
-        post([decoded = std::make_shared<Result<Surface>>(decode()), picture] {
+    decoding_ = true;
+    return [decoder = decoder_, picture = weak_from_this()] {
+        post([decoded = std::make_shared<Result<Decoded>>(decode(decoder)), picture] {
             if (auto const alive = picture.lock()) {
                 alive->take(std::move(*decoded));
                 request_frame();
             }
         });
-    });
-    if (!in_background)
-        take(decode());
-    return surface_.get();
+    };
+}
+
+void Picture::start_decoding()
+{
+    if (whole_ || decoding_ || failed_)
+        return;
+    Desktop* desktop = application_state().desktop;
+    if (!desktop || !desktop->start_in_background(decoding_job()))
+        take(decode(decoder_));
+}
+
+void Picture::take(Result<Decoded> decoded)
+{
+    decoding_ = false;
+    failed_ = !decoded;
+    if (failed_)
+        return;
+    whole_ = std::move(decoded->whole);
+    miniature_ = std::move(decoded->miniature);
+    size_ = size_of(whole_.get());
+    if (is_large())
+        keep_whole_for_a_while();
+    else
+        decoder_ = {};
+}
+
+void Picture::keep_whole_for_a_while()
+{
+    letting_go_ = after(whole_kept_for, [this] { whole_.reset(); });
+}
+
+std::optional<Size> Picture::size()
+{
+    if (!size_)
+        start_decoding();
+    return size_;
+}
+
+Rect Picture::in_miniature(Rect part) const
+{
+    Size const small = size_of(miniature_.get());
+    float const across = small.w / size_->w, down = small.h / size_->h;
+    return {part.x * across, part.y * down, part.w * across, part.h * down};
+}
+
+bool Picture::miniature_serves(Rect part, Size pixels) const
+{
+    return miniature_ && in_miniature(part).w >= pixels.w && in_miniature(part).h >= pixels.h;
+}
+
+bool Picture::prepare(Rect part, Size pixels)
+{
+    if (miniature_serves(part, pixels))
+        return true;
+    start_decoding();
+    return has_all_pixels();
+}
+
+Surface Picture::scaled(Rect part, Size pixels)
+{
+    int const width = static_cast<int>(pixels.w), height = static_cast<int>(pixels.h);
+    if (!whole_ || miniature_serves(part, pixels))
+        return toolkit::scaled(miniature_.get(), in_miniature(part), width, height);
+    if (is_large())
+        keep_whole_for_a_while();
+    return toolkit::scaled(whole_.get(), part, width, height);
 }
 
 std::optional<Rect> source_of(Image const& image)
 {
-    cairo_surface_t* surface = image ? image.picture->surface() : nullptr;
-    if (!surface)
+    auto const size = image ? image.picture->size() : std::nullopt;
+    if (!size)
         return {};
-    Rect const whole{0, 0, size_of(surface).w, size_of(surface).h};
+    Rect const whole{0, 0, size->w, size->h};
     Rect const source = image.part.empty() ? whole : image.part.intersection(whole);
     return source.empty() ? std::nullopt : std::optional(source);
 }
@@ -62,7 +133,7 @@ std::optional<Size> Image::size() const
 
 bool Image::failed() const
 {
-    return picture && !picture->surface() && picture->failed();
+    return picture && !picture->size() && picture->failed();
 }
 
 Image picture(Pixels const& pixels)
@@ -73,7 +144,8 @@ Image picture(Pixels const& pixels)
 Image picture_file(Bytes file, size_t max_pixels)
 {
     auto const bytes = std::make_shared<Bytes const>(std::move(file));
-    return {std::make_shared<Picture>("", [bytes, max_pixels] { return decode_pixels(*bytes, max_pixels); })};
+    auto const decode = [bytes, max_pixels] { return decode_pixels(*bytes, max_pixels).and_then(to_surface); };
+    return {std::make_shared<Picture>("", decode)};
 }
 
 } // namespace toolkit

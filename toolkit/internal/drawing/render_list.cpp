@@ -17,7 +17,7 @@ constexpr float longest_scaled_side = 4096;
 constexpr double dash_length = 3, dash_gap = 2;
 
 /// Tells the kinds of cached drawings apart.
-enum class Drawing : uint8_t { Picture, Stroke, Fill, Dashes };
+enum class Drawing : uint8_t { Picture, StandIn, Stroke, Fill, Dashes };
 
 /// Points counted from a whole pixel near them, so that a moved path is the same drawing.
 struct Polygon {
@@ -112,10 +112,10 @@ void RenderList::add(RenderNode node)
 void RenderList::add_drawing(std::string const& key, Point origin, Rect bounds,
                              std::function<void(cairo_t*)> const& draw)
 {
-    RenderNode& drawing = renderer_.drawings[key];
+    render::Movable& drawing = renderer_.drawings[key];
     if (!drawing)
-        drawing = render::drawn(bounds, draw);
-    add(render::moved(render::shared(drawing), origin));
+        drawing = render::Movable(render::drawn(bounds, draw));
+    add(drawing.at(origin));
 }
 
 void RenderList::clip(Rect bounds, Radii radii)
@@ -207,13 +207,14 @@ void RenderList::image(Rect target, Image const& image, Tone tone)
     auto const source = source_of(image);
     if (!source || box.empty())
         return;
+    auto const on_screen = [this](float side) { return std::min(side * renderer_.scale, longest_scaled_side); };
+    Size const pixels{on_screen(box.w), on_screen(box.h)};
     std::string key;
     append_to_key(key, Drawing::Picture, image.picture->serial(), *source, box, tone, renderer_.scale);
+    if (!renderer_.drawings[key] && !image.picture->prepare(*source, pixels))
+        append_to_key(key, Drawing::StandIn);
     add_drawing(key, corner, box, [&](cairo_t* cairo) {
-        auto const pixels = [this](float side) {
-            return static_cast<int>(std::min(side * renderer_.scale, longest_scaled_side));
-        };
-        Surface const surface = scaled(image.picture->surface(), *source, pixels(box.w), pixels(box.h));
+        Surface const surface = image.picture->scaled(*source, pixels);
         if (tone == Tone::Grey)
             drain_color(surface.get());
         cairo_scale(cairo, box.w / size_of(surface.get()).w, box.h / size_of(surface.get()).h);
@@ -226,7 +227,7 @@ void RenderList::line(ShapedLine const& shaped, Point origin)
 {
     auto const& line = static_cast<SingleLine const&>(shaped);
     painted_lines_.append(painted_lines_.empty() ? "" : " ").append(line.text());
-    add(render::moved(line.paint(), {std::round(origin.x), std::round(origin.y)}));
+    add(line.paint({std::round(origin.x), std::round(origin.y)}));
 }
 
 void RenderList::stroke(Items<Point> points, float width, Color color, Ends ends)

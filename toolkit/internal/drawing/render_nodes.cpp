@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 namespace toolkit::render {
 
@@ -111,6 +112,13 @@ RenderNode drawn(Rect rect, std::function<void(cairo_t*)> const& draw)
     RenderNode node(gsk_cairo_node_new(&bounds));
     draw(Cairo(gsk_cairo_node_get_draw_context(node.get())).get());
     return node;
+}
+
+RenderNode Movable::at(Point place)
+{
+    if (std::exchange(place_, place) != place || !placed_)
+        placed_ = moved(shared(node_), place);
+    return shared(placed_);
 }
 
 } // namespace toolkit::render

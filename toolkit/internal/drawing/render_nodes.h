@@ -25,4 +25,18 @@ RenderNode faded(RenderNode, float opacity);
 RenderNode clipped(RenderNode, Rect, Radii = {});
 RenderNode drawn(Rect bounds, std::function<void(cairo_t*)> const& draw);
 
+/// A node drawn around the origin. While it stays in one place it is the same node, which GSK need not compare.
+class Movable {
+public:
+    Movable() = default;
+    explicit Movable(RenderNode node) : node_(std::move(node)) {}
+
+    explicit operator bool() const { return node_ != nullptr; }
+    RenderNode at(Point);
+
+private:
+    RenderNode node_, placed_;
+    Point place_;
+};
+
 } // namespace toolkit::render

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "toolkit/image.h"
-#include "toolkit/internal/drawing/owned.h"
+#include "toolkit/internal/drawing/render_nodes.h"
 #include "toolkit/internal/scene/frame_cache.h"
 
 namespace toolkit {
@@ -25,8 +25,8 @@ public:
     static constexpr unsigned spare_frames_of_texts = 16;
 
     FrameCache<std::string, std::shared_ptr<ShapedText>> texts{spare_frames_of_texts};
-    FrameCache<std::string, RenderNode> drawings{spare_frames}; ///< scaled pictures and paths
-    float scale = 1;                                            ///< the screen's pixels to one of ours
+    FrameCache<std::string, render::Movable> drawings{spare_frames}; ///< scaled pictures and paths
+    float scale = 1;                                                 ///< the screen's pixels to one of ours
 
 private:
     RenderNode frame_;

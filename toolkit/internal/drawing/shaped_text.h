@@ -41,7 +41,7 @@ public:
     std::optional<size_t> index_under(float x) const override;
 
     std::string_view text() const { return shaped_->text(); }
-    RenderNode paint() const { return shaped_->unwrapped().paint(color_, {}); }
+    RenderNode paint(Point corner) const { return shaped_->unwrapped().paint(color_, {}, corner); }
 
 private:
     std::shared_ptr<ShapedText> shaped_;

@@ -18,7 +18,7 @@ std::span<uint32_t> words_of(cairo_surface_t* surface)
 
 Surface stretched(cairo_surface_t* source, int width, int height)
 {
-    Surface target = blank_surface(width, height);
+    Surface target(cairo_image_surface_create(cairo_image_surface_get_format(source), width, height));
     Cairo const cairo(cairo_create(target.get()));
     cairo_scale(cairo.get(), width / static_cast<double>(size_of(source).w),
                 height / static_cast<double>(size_of(source).h));
@@ -42,7 +42,8 @@ Surface view_of(cairo_surface_t* whole, Rect part)
     int const bottom = limited(part.bottom(), static_cast<float>(top + 1), size.h);
     int const stride = cairo_image_surface_get_stride(whole);
     uint8_t* first = cairo_image_surface_get_data(whole) + ptrdiff_t{top} * stride + left * channels;
-    return Surface(cairo_image_surface_create_for_data(first, CAIRO_FORMAT_ARGB32, right - left, bottom - top, stride));
+    auto const format = cairo_image_surface_get_format(whole);
+    return Surface(cairo_image_surface_create_for_data(first, format, right - left, bottom - top, stride));
 }
 
 } // namespace

@@ -2,7 +2,6 @@
 
 #include "system/strings.h"
 #include "system/unicode.h"
-#include "toolkit/internal/drawing/render_nodes.h"
 
 #include <cmath>
 
@@ -197,13 +196,13 @@ std::vector<ShapedLine::Glyph> TextBlock::glyphs() const
     return glyphs;
 }
 
-RenderNode TextBlock::paint(Color color, Box box) const
+RenderNode TextBlock::paint(Color color, Box box, Point corner) const
 {
     if (box.align == Align::Start)
         box.width = 0;
-    for (Painting const& painting : paintings_)
+    for (Painting& painting : paintings_)
         if (painting.color == color && painting.box == box)
-            return render::shared(painting.node);
+            return painting.node.at(corner);
 
     std::vector<RenderNode> behind, ink;
     float top = 0;
@@ -215,7 +214,7 @@ RenderNode TextBlock::paint(Color color, Box box) const
 
     if (paintings_.size() == paintings_kept)
         paintings_.erase(paintings_.begin());
-    return render::shared(paintings_.emplace_back(Painting{color, box, render::group(behind)}).node);
+    return paintings_.emplace_back(Painting{color, box, render::Movable(render::group(behind))}).node.at(corner);
 }
 
 void TextBlock::paint_line(Line const& line, Point corner, Color plain, std::vector<RenderNode>& behind,

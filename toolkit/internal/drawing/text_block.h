@@ -1,6 +1,7 @@
 #pragma once
 
 #include "toolkit/internal/drawing/fonts.h"
+#include "toolkit/internal/drawing/render_nodes.h"
 
 #include <vector>
 
@@ -42,7 +43,7 @@ public:
     /// Of the part of the range that is on its first line.
     Rect bounds_of(size_t begin, size_t end, Box) const;
     std::vector<ShapedLine::Glyph> glyphs() const;
-    RenderNode paint(Color, Box) const;
+    RenderNode paint(Color, Box, Point corner) const;
 
 private:
     struct Line {
@@ -55,7 +56,7 @@ private:
     struct Painting {
         Color color;
         Box box;
-        RenderNode node;
+        render::Movable node;
     };
 
     void paint_line(Line const&, Point corner, Color, std::vector<RenderNode>& behind,

@@ -24,7 +24,7 @@ public:
 
     void paint(Node& node, RenderList& list) override
     {
-        list.add(render::moved(block_->paint(list.text_color(), box_), corner(node)));
+        list.add(block_->paint(list.text_color(), box_, corner(node)));
     }
 
     void locate(Node const& node, Event& event) const override

@@ -117,6 +117,26 @@ private:
     bool has_quit_ = false;
 };
 
+/// By the kernel's drivers, by the vendor's own, or lent by Windows to its Linux.
+bool has_graphics_device()
+{
+    return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"},
+                               [](char const* device) { return files::exists(device); });
+}
+
+/// Without a graphics device GTK would load a software OpenGL, fifty megabytes that are never used or given back.
+bool start_gtk(Environment const& environment)
+{
+    bool const spare_opengl =
+        !environment.has("GSK_RENDERER") && !environment.non_empty("GDK_DEBUG") && !has_graphics_device();
+    if (spare_opengl)
+        g_setenv("GDK_DEBUG", "gl-disable", TRUE);
+    bool const started = gtk_init_check();
+    if (spare_opengl)
+        g_unsetenv("GDK_DEBUG");
+    return started;
+}
+
 bool has_gpu()
 {
     GRef<GdkGLContext> const context(gdk_display_create_gl_context(gdk_display_get_default(), nullptr));
@@ -144,7 +164,7 @@ Result<void> open_display(Identity const& identity)
     // The user's locale would change how the rest of the program reads and writes numbers.
     gtk_disable_setlocale();
     std::setlocale(LC_CTYPE, "");
-    if (!gtk_init_check())
+    if (!start_gtk(environment))
         return fail("could not connect to the display");
     gtk_window_set_default_icon_name(identity.id.c_str());
 

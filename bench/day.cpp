@@ -1,0 +1,194 @@
+// The real client with three games connected: what do memory, a typed letter and a quiet minute cost?
+
+#include "bench/measure.h"
+#include "bench/watched_process.h"
+#include "client/testing/running_client.h"
+#include "realm/testing/quiet_realm.h"
+#include "ui/testing/sample_chat.h"
+
+#include <fmt/core.h>
+
+#include <thread>
+
+namespace {
+
+using toolkit::Point;
+using toolkit::VirtualDisplay;
+
+constexpr std::size_t members = 80, lines = 200;
+constexpr int typing_rounds = 5;
+constexpr std::string_view typed_line = "anyone up for a game tonight";
+/// A quick typist's pace, as xdotool counts it: each letter gets a frame of its own.
+constexpr auto typing_delay = "200";
+/// For what fades or slides to come to rest.
+constexpr auto time_to_settle = 3s;
+/// For unused pictures to be dropped, and for their decoding threads to end.
+constexpr auto time_to_tidy_up = 20s;
+constexpr auto quiet_time = 60s;
+/// Each game's heartbeat four times, two pings and a lobby probe: each wakes once to begin and once for its answer.
+constexpr int chore_wake_ups = 3 * 4 + 3 * 2;
+
+/// Places in a game's window at its first size.
+struct Game {
+    char const* name;
+    char const* jump_key;
+    Point composer_edge, account_button, games_list_item;
+};
+
+constexpr Game games[] = {
+    {"StarCraft II", "1", {500, 716}, {21, 21}, {150, 195}},
+    {"Remastered", "2", {500, 757}, {1015, 21}, {884, 195}},
+    {"Warcraft III", "3", {500, 761}, {1006, 21}, {880, 195}},
+};
+constexpr Point composer{500, 740};
+
+/// As the edge of a composer that has the keyboard, in any game's colours.
+bool is_lit(toolkit::Color color)
+{
+    return std::max(color.rgba >> 24, color.rgba >> 8 & 0xff) > 120;
+}
+
+/// A crowd in the first channel of each game, which talks only when told to.
+class CrowdedRealm : public realm::QuietRealm {
+public:
+    CrowdedRealm() : QuietRealm({all_products.begin(), all_products.end()})
+    {
+        auto const sc2 = stage();
+        sc2_crowd_ = sc2->populate(sc2->channel({}), members);
+        auto const scr = realm->scr_world().stage();
+        for (std::uint32_t number = 0; number < members; ++number) {
+            scr_crowd_.push_back(&scr->add({"Guest" + std::to_string(number), 900'000 + number}));
+            scr->enter(*scr_crowd_.back(), scr->public_channel());
+        }
+        auto const wc3 = realm->wc3_world().stage();
+        wc3_crowd_ = wc3->populate(wc3->channels().front(), members);
+    }
+
+    bool has_visitor_in_each_game()
+    {
+        auto const here = [](auto const* player) { return player->link != nullptr; };
+        return is_in("Mira", {}) && std::ranges::any_of(realm->scr_world().stage()->public_channel().members, here) &&
+               std::ranges::any_of(realm->wc3_world().stage()->channels().front().members, here);
+    }
+
+    void talk()
+    {
+        auto const sc2 = stage();
+        auto const scr = realm->scr_world().stage();
+        auto const wc3 = realm->wc3_world().stage();
+        for (std::size_t number = 0; number < lines; ++number) {
+            std::string const line = ui::sample_line(number);
+            sc2->say(*sc2_crowd_[number % members], sc2->channel({}), line);
+            scr->say(*scr_crowd_[number % members], line);
+            wc3->say(*wc3_crowd_[number % members], wc3->channels().front(), line);
+        }
+    }
+
+private:
+    std::vector<realm::Person*> sc2_crowd_;
+    std::vector<realm::ScrPlayer*> scr_crowd_;
+    std::vector<realm::Wc3Player*> wc3_crowd_;
+};
+
+class Day {
+public:
+    Day()
+    {
+        client_.sign_in("Mira");
+        VirtualDisplay::wait_for("all three games", [this] { return realm_.has_visitor_in_each_game(); });
+        std::this_thread::sleep_for(time_to_settle);
+        realm_.talk();
+        window_ = client_.window();
+    }
+
+    void enter(Game const& game)
+    {
+        if (auto const* left = std::exchange(shown_, &game))
+            for (Point const place : {left->account_button, left->games_list_item}) {
+                display_.click(window_, place);
+                std::this_thread::sleep_for(time_to_settle);
+            }
+        VirtualDisplay::wait_for(game.name, [&] {
+            display_.key(game.jump_key);
+            std::this_thread::sleep_for(time_to_settle);
+            display_.click(window_, composer);
+            return is_lit(display_.pixel(window_, game.composer_edge));
+        });
+        std::this_thread::sleep_for(time_to_settle);
+    }
+
+    /// The processor time of the whole process for a key's press and release, in milliseconds.
+    double cost_of_a_letter()
+    {
+        display_.key("ctrl+a");
+        display_.key("BackSpace");
+        auto const before = watched_.processor_ms();
+        must(display_.run("xdotool", {"type", "--delay", typing_delay, std::string(typed_line)}));
+        auto const spent = watched_.processor_ms() - before;
+
+        display_.set_clipboard("nothing yet");
+        VirtualDisplay::wait_for("the typed line", [this] {
+            display_.key("ctrl+a");
+            display_.key("ctrl+c");
+            return display_.clipboard() == typed_line;
+        });
+        return spent / typed_line.size();
+    }
+
+    void stay_in_the_background(bench::Verdict& verdict)
+    {
+        auto const other = display_.start({.program = "xmessage",
+                                           .arguments = {"-title", "Playing", "Another program has the keyboard."},
+                                           .errors = Command::Output::Discarded});
+        display_.window("Playing");
+        std::this_thread::sleep_for(time_to_tidy_up);
+
+        auto const window_before = watched_.window_wake_ups(), all_before = watched_.wake_ups();
+        auto const threads_before = watched_.threads();
+        auto const processor_ms_before = watched_.processor_ms();
+        std::this_thread::sleep_for(quiet_time);
+        fmt::print("a quiet minute: {:.2f} ms\n", watched_.processor_ms() - processor_ms_before);
+        verdict.at_most("wake-ups of the window in a quiet minute", watched_.window_wake_ups() - window_before, 0)
+            .at_most("of all threads", watched_.wake_ups() - all_before, chore_wake_ups)
+            .at_most("threads begun or ended", std::abs(watched_.threads() - threads_before), 0);
+        if (!realm_.has_visitor_in_each_game())
+            throw std::runtime_error("a game has lost its connection");
+    }
+
+    bench::WatchedProcess const& watched() const { return watched_; }
+
+private:
+    CrowdedRealm realm_;
+    client::RunningClient client_{{{"OMBRIVANTEL_SERVICE_PROFILE", realm_.realm->profile_file()}, {"GDK_DEBUG", ""}}};
+    VirtualDisplay& display_ = client_.display();
+    bench::WatchedProcess watched_{client_.process()};
+    VirtualDisplay::WindowId window_;
+    Game const* shown_ = nullptr;
+};
+
+} // namespace
+
+int main()
+try {
+    Day day;
+    double dearest_letter = 0, most_megabytes = 0;
+    for (auto const& game : games) {
+        day.enter(game);
+        bench::Samples letter;
+        for (int round = 0; round < typing_rounds; ++round)
+            letter.values.push_back(day.cost_of_a_letter());
+        letter.print(fmt::format("{}, typed letter", game.name), "ms");
+        fmt::print("{}, memory: {:.1f} MB ({:.1f} resident)\n", game.name, day.watched().megabytes(),
+                   day.watched().resident_megabytes());
+        dearest_letter = std::max(dearest_letter, letter.median());
+        most_megabytes = std::max(most_megabytes, day.watched().megabytes());
+    }
+
+    bench::Verdict verdict;
+    verdict.at_most("MB", most_megabytes, 100).at_most("ms a letter", dearest_letter, 0.8);
+    day.stay_in_the_background(verdict);
+    return verdict.conclude();
+} catch (std::exception const& failure) {
+    fmt::print(stderr, "{}\n", failure.what());
+    return 2;
+}
