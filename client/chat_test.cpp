@@ -23,7 +23,7 @@ constexpr Point first_tab{130, 26};
 constexpr Point second_tab{310, 26};
 constexpr Point third_tab{500, 26};
 constexpr Point close_second_tab{388, 26};
-constexpr Point reconnect_button{670, 494};
+constexpr Point reconnect_button{670, 466};
 
 /// A user whose browser only notes the addresses that it is given.
 struct NotingBrowser {

@@ -11,8 +11,8 @@ using toolkit::VirtualDisplay;
 
 // Places in a window of the first size.
 constexpr Point seventh_background{778, 365};
-constexpr Point reconnect_button{670, 494};
-constexpr Point reconnect_button_edge{596, 494};
+constexpr Point reconnect_button{670, 466};
+constexpr Point reconnect_button_edge{596, 466};
 constexpr toolkit::Color alarm_amber = toolkit::rgb(0xf0a030);
 
 TEST(RealClient, TheSettingsAndTheDisconnectWarningTakeClicks)

@@ -1,4 +1,5 @@
 #include "client/testing/installed_client.h"
+#include "system/files.h"
 #include "system/net/tcp.h"
 #include "system/testing/results.h"
 
@@ -18,6 +19,10 @@ Environment::Variables feed_on(std::uint16_t port)
 TEST(RealClient, UpdatesItselfAndFallsBackWhenTheNewVersionIsGone)
 {
     InstalledClient client;
+    auto const profile_of = [&](auto version) {
+        return client.client_of(version).replace_filename("resources/service-profile.conf");
+    };
+    must(files::append(profile_of("0.1.37"), as_bytes("first_picture_host = mine.test\n")));
     client.publish("0.1.38", "## New\n\n- Whispers <b> & more");
     client.start();
     EXPECT_EQ(client.owner_of_window().program(), client.client_of("0.1.37"));
@@ -26,6 +31,7 @@ TEST(RealClient, UpdatesItselfAndFallsBackWhenTheNewVersionIsGone)
 
     client.take_update();
     EXPECT_EQ(client.owner_of_window().program(), client.client_of("0.1.38"));
+    EXPECT_THAT(must(files::read_text(profile_of("0.1.38"))), HasSubstr("first_picture_host = mine.test"));
     client.sign_in("Mira");
     EXPECT_THAT(client.trace(), HasSubstr("is the newest available version"));
 

@@ -1,4 +1,5 @@
 #include "app/testing/staged_remastered.h"
+#include "gallery/in_game.h"
 #include "gallery/page.h"
 
 namespace gallery {
@@ -8,16 +9,6 @@ using namespace toolkit;
 using namespace app;
 
 constexpr Size smallest{860, 540};
-
-std::function<View()> staged(void (*stage)(StagedChat&), std::size_t background = 2)
-{
-    return [=]() -> View {
-        auto const chat = std::make_shared<StagedChat>();
-        chat->view().settings.chat_backgrounds[index_of(ProductKind::Remastered)] = background;
-        stage(*chat);
-        return [chat](Window& window) { return chat->render(window); };
-    };
-}
 
 void let_it_appear(TestWindow& window)
 {

@@ -12,9 +12,19 @@ Result<ServiceProfile> ServiceProfile::load(Environment const& environment, Path
 {
     if (auto const named = environment.non_empty("OMBRIVANTEL_SERVICE_PROFILE"))
         return read(*named);
-    if (auto const folder = folders::user_data(environment); folder && files::exists(*folder / file_name))
-        return read(*folder / file_name);
-    return read(resources / file_name);
+    auto ours = read(resources / file_name);
+    auto const folder = folders::user_data(environment);
+    if (!folder || !files::exists(*folder / file_name))
+        return ours;
+
+    // The user's file may be older than this version, and know nothing of its fields.
+    auto users = TRY(read(*folder / file_name));
+    if (!ours)
+        return users;
+    if (auto const roots = ours->text(service_field::trusted_roots))
+        ours->set(service_field::trusted_roots, resources / *roots);
+    users.values_.merge(ours->values_);
+    return users;
 }
 
 Result<ServiceProfile> ServiceProfile::read(Path const& file)

@@ -29,6 +29,19 @@ TEST(ServiceProfile, TheNamedFileWinsOverTheUsersOverOurs)
               "named");
 }
 
+TEST(ServiceProfile, WhatTheUsersFileDoesNotNameComesFromOurs)
+{
+    TemporaryFolder const folder;
+    must(files::replace(folder / "ours/service-profile.conf", as_bytes("host=a\nadded=b\ntrusted_roots=roots.pem")));
+    must(files::replace(folder / "ours/roots.pem", as_bytes("ours")));
+    must(files::replace(folder / "Ombrivantel/service-profile.conf", as_bytes("host =")));
+
+    auto const profile = must(ServiceProfile::load(folder.as_home(), folder / "ours"));
+    EXPECT_EQ(profile.text_or_empty(host), "");
+    EXPECT_EQ(profile.text_or_empty({"added"}), "b");
+    EXPECT_EQ(must(profile.trust_roots()).pem, "ours");
+}
+
 TEST(ServiceProfile, ErrorsNameTheValueAndTheFile)
 {
     TemporaryFolder const folder;

@@ -34,7 +34,7 @@ UpdateResult<Job> prepare(std::vector<std::string_view> const& command_line)
     auto client = WatchedProcess::find(plan.parent_pid);
     if (!client)
         return refuse(UpdateError::Install, "find the client: " + client.error().text);
-    auto version = TRY(IncomingVersion::unpack(plan));
+    auto version = TRY(IncomingVersion::unpack(plan, client->program()));
     return Job{plan_file.parent_path(), std::move(plan), *std::move(client), std::move(version)};
 }
 

@@ -150,6 +150,27 @@ TEST_F(Agent, AfterARollBackTheClientThatWorksStaysThePreviousOne)
     EXPECT_THAT(manifest(), Pair("versions/0.1.38/ombrivantel-app", "versions/0.1.37/ombrivantel-app"));
 }
 
+TEST_F(Agent, TheServiceProfileKeepsWhatWasChangedAndWhatTheReleaseLeavesEmpty)
+{
+    auto const former = installation.root() / "versions/0.1.37/resources";
+    std::string const built_in = "front_door_host = mine\nfront_door_port = 2000\ntrusted_roots = mine.pem\n"
+                                 "update_public_key = old\nwithdrawn = old\n";
+    write_file(former / "service-profile.shipped", built_in + "changed = shipped\nemptied = shipped\n");
+    write_file(former / "service-profile.conf", built_in + "changed = mine\nemptied =\n");
+    write_file(former / "mine.pem", "roots");
+    write_file(release / "app/resources/service-profile.conf",
+               "# changed = explained\nfront_door_host =\nfront_door_port = 1119\ntrusted_roots =\n\n"
+               "update_public_key = new\nchanged = new\nemptied = new\nadded = new\n");
+    pack();
+    install();
+
+    auto const kept = installation.root() / "versions/0.1.38/resources";
+    EXPECT_EQ(must(files::read_text(kept / "service-profile.conf")),
+              "# changed = explained\nfront_door_host = mine\nfront_door_port = 2000\n"
+              "trusted_roots = kept-roots.pem\n\nupdate_public_key = new\nchanged = mine\nemptied = \nadded = new\n");
+    EXPECT_EQ(files::read_text(kept / "kept-roots.pem"), "roots");
+}
+
 TEST_F(Agent, KilledBeforeAnyChangeToAFileItLeavesAnInstallationThatStarts)
 {
     client.kill(); // Not waited for, so the agent finds it and sees that it has ended.

@@ -2,6 +2,7 @@
 
 #include "system/files.h"
 #include "system/new_file.h"
+#include "update_agent/kept_profile.h"
 #include "updater/contents.h"
 #include "updater/manifest.h"
 #include "updater/unpack.h"
@@ -31,7 +32,6 @@ UpdateResult<FileLock> claim_installation(Path const& root)
 {
     if (!root.is_absolute() || !files::exists(root / manifest_file))
         return refuse(Install, fmt::format("{} is no installation: it has no {}", root.string(), manifest_file));
-    TRY(read_manifest(root));
     auto lock = TRY(at(root, FileLock::take_if_free(root)));
     if (!lock)
         return refuse(Install, "another update is being installed");
@@ -44,6 +44,16 @@ UpdateResult<> verify_archive(InstallPlan const& plan)
     return verify_update_signature(plan.archive_path, {{}, length, signature, sha256}, plan.public_key);
 }
 
+/// After a roll-back the active client is a broken one, and the one to fall back on stays the same.
+std::string former_client(CurrentVersion const& manifest, Path const& root, Path const& running_client)
+{
+    auto const launcher = root / facts_of(running_platform).file_of(program::launcher);
+    auto const previous = validate_executable_path(manifest.previous_executable.value_or(""), launcher);
+    std::error_code missing;
+    bool const rolled_back = previous && equivalent(*previous, running_client, missing);
+    return rolled_back ? *manifest.previous_executable : manifest.executable;
+}
+
 /// Fails rather than mix its files with what a killed agent has left.
 UpdateResult<Path> unpack_application(InstallPlan const& plan, Path const& folder)
 {
@@ -54,6 +64,15 @@ UpdateResult<Path> unpack_application(InstallPlan const& plan, Path const& folde
     TRY(unpack_archive(plan.archive_path, folder, running_platform));
     auto const application = TRY(find_application_dir(folder, running_platform));
     TRY(check_update_contents(application, running_platform, plan.public_key));
+    return application;
+}
+
+UpdateResult<Path> prepare_application(InstallPlan const& plan, Path const& root, Path const& running_client)
+{
+    auto const manifest = TRY(read_manifest(root));
+    auto const application = TRY(unpack_application(plan, incoming_folder(root)));
+    auto const former = root / former_client(manifest, root, running_client);
+    TRY(keep_service_profile(former.parent_path() / "resources", application / "resources"));
     return application;
 }
 
@@ -76,16 +95,6 @@ std::string free_name(std::string const& wanted, Path const& versions)
     return name;
 }
 
-/// After a roll-back the active client is a broken one, and the one to fall back on stays the same.
-std::string former_client(CurrentVersion const& manifest, Path const& root, Path const& running_client)
-{
-    auto const launcher = root / facts_of(running_platform).file_of(program::launcher);
-    auto const previous = validate_executable_path(manifest.previous_executable.value_or(""), launcher);
-    std::error_code missing;
-    bool const rolled_back = previous && equivalent(*previous, running_client, missing);
-    return rolled_back ? *manifest.previous_executable : manifest.executable;
-}
-
 UpdateResult<> move_in(Path const& application, std::string const& wanted_name, Path const& root,
                        Path const& running_client)
 {
@@ -103,7 +112,7 @@ UpdateResult<> move_in(Path const& application, std::string const& wanted_name, 
 
 } // namespace
 
-UpdateResult<IncomingVersion> IncomingVersion::unpack(InstallPlan const& plan)
+UpdateResult<IncomingVersion> IncomingVersion::unpack(InstallPlan const& plan, Path const& running_client)
 {
     if (plan.platform != facts_of(running_platform).key)
         return refuse(Install, "the update is for " + plan.platform);
@@ -112,7 +121,7 @@ UpdateResult<IncomingVersion> IncomingVersion::unpack(InstallPlan const& plan)
     auto lock = TRY(claim_installation(root));
     TRY(verify_archive(plan));
 
-    auto application = unpack_application(plan, incoming_folder(root));
+    auto application = prepare_application(plan, root, running_client);
     if (!application) {
         discard_incoming(root);
         return fail(application.error());

@@ -11,9 +11,10 @@ class IncomingVersion {
 public:
     /// Does all that takes long or is likely to fail, while the client can still tell the user. The files come from
     /// the archive, verified once more, since no signature covers what has lain unpacked in the cache.
-    static updater::UpdateResult<IncomingVersion> unpack(updater::InstallPlan const&);
+    /// `running_client` is the program that asked for the update, whose service profile is kept.
+    static updater::UpdateResult<IncomingVersion> unpack(updater::InstallPlan const&, Path const& running_client);
 
-    /// Gives it its folder and makes it the active one. `running_client` is the program that asked for the update.
+    /// Gives it its folder and makes it the active one.
     updater::UpdateResult<> activate(Path const& running_client) &&;
 
 private:

@@ -37,6 +37,11 @@ Element roster_panel(ProductKind product, ChatInputs& inputs, HoverRules rules, 
     return panel.render();
 }
 
+bool is_in_sight(OmbrivantelView const& view, ProductKind product)
+{
+    return view.is_shown(product) || !view.shell_shown();
+}
+
 Listener overlay_toggler(OmbrivantelView& view, ShellOverlay overlay)
 {
     return [view = &view, overlay](Event const& click) {

@@ -43,4 +43,12 @@ bool handle_input_key(Event const& event, ChatInputs& inputs)
     return true;
 }
 
+bool handle_composer_key(Event const& event, ChatInputs& inputs, std::function<void()> const& submit)
+{
+    if (event.key != "enter" || inputs.role != InputRole::Composer)
+        return handle_input_key(event, inputs);
+    submit();
+    return true;
+}
+
 } // namespace app

@@ -29,6 +29,9 @@ bool handle_copy_key(toolkit::Event const&, ChatInputs const&, ui::TranscriptSel
 /// Comes last. Enter gives the keys to the composer; Escape takes them, after it has emptied the roster's filter.
 bool handle_input_key(toolkit::Event const&, ChatInputs&);
 
+/// The same for a composer that has no keys of its own but Enter, which calls `submit`.
+bool handle_composer_key(toolkit::Event const&, ChatInputs&, std::function<void()> const& submit);
+
 /// The arrows, the page keys, Home and End move the selection while the roster has the keys.
 template <class Person>
 bool handle_roster_key(toolkit::Event const& event, ChatInputs const& inputs, Roster<Person>& roster, float row_height)
@@ -56,6 +59,17 @@ bool handle_roster_key(toolkit::Event const& event, ChatInputs const& inputs, Ro
         return false;
     (roster.*move->go)(move->way);
     return true;
+}
+
+/// The keys of a channel's `transcript` and `roster`, if one is shown. Its `text_of` gives an entry as it is copied.
+template <class Channel>
+bool handle_channel_key(toolkit::Event const& event, ChatInputs const& inputs, Channel* shown, float row_height)
+{
+    auto const rows = [shown] {
+        return shown->transcript.row_texts([shown](auto const& entry) { return shown->text_of(entry); });
+    };
+    return shown && (handle_copy_key(event, inputs, *shown->transcript.selection, rows) ||
+                     handle_roster_key(event, inputs, shown->roster, row_height));
 }
 
 } // namespace app

@@ -81,4 +81,11 @@ struct Transcript {
     }
 };
 
+/// Forgets the motions of a channel's `roster` and `transcript` that have ended. Answers whether any goes on.
+bool settle_channel(auto& channel, Instant now)
+{
+    bool const sliding = channel.roster.settle(now);
+    return channel.transcript.settle(now) || sliding;
+}
+
 } // namespace app

@@ -74,24 +74,13 @@ Element games_area(OmbrivantelView& view, Window& window)
         .capture(Event::Key, [view = &view](Event const& key) { dialogs::handle_key_down(*view, key); });
 }
 
-/// Nothing for a game that has no shell.
-Element product_shell(OmbrivantelView& view, Window& window)
-{
-    if (!view.active_surface().render)
-        return {};
-    return render_game_frame(view, window, games_list::render_curtain(view.games, window, account_standing(view)));
-}
-
 Element screen(OmbrivantelView& view, Window& window)
 {
     if (!view.shell_shown())
         advance_games_list(view, window.now());
-    if (view.shell_shown()) {
-        if (auto const shell = product_shell(view, window))
-            return shell;
-        view.games.return_to_list(window.now());
-    }
-    return games_area(view, window);
+    if (!view.shell_shown())
+        return games_area(view, window);
+    return render_game_frame(view, window, games_list::render_curtain(view.games, window, account_standing(view)));
 }
 
 } // namespace

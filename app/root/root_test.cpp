@@ -86,7 +86,7 @@ TEST(Root, TwoPressesOnSignOutReachTheSession)
     EXPECT_THAT(window.read("picker-account"), testing::StartsWith("Mira"));
 }
 
-TEST(Root, AGameWithoutAShellPlaysItsEntranceAndTheListComesBack)
+TEST(Root, AGameThatIsStillOfflinePlaysItsEntranceAndShowsItsWindow)
 {
     PreviewClient client("OMBRIVANTEL_PREVIEW_PICKER");
     auto& window = revealed_window(client);
@@ -94,8 +94,8 @@ TEST(Root, AGameWithoutAShellPlaysItsEntranceAndTheListComesBack)
     window.advance(Mode::Entering::length - 1ms);
     EXPECT_THAT(window.read("games-entering"), testing::HasSubstr("Warcraft III: Reforged"));
     window.advance(1ms);
-    EXPECT_TRUE(window.has(games_list));
-    EXPECT_TRUE(client.view().games.mode.is<Mode::Reveal>());
+    EXPECT_FALSE(window.has(games_list));
+    EXPECT_EQ(window.read("wc3-account-plaque"), "Adventurer | Battle.net");
 }
 
 TEST(Root, APreviewCanEnterTheSelectedGameByItself)

@@ -20,10 +20,7 @@ using toolkit::Event;
 void trace_key(OmbrivantelView& view, Event const& event)
 {
     constexpr PerProduct<std::string_view> product_names{"StarCraft2", "Remastered", "Warcraft3"};
-    auto const inputs = view.active_surface().inputs;
-    if (!inputs)
-        return;
-    auto const& composer = *inputs(view).composer;
+    auto const& composer = *view.active_surface().inputs(view).composer;
     trace_line(fmt::format("key {} product={} focus={} content={} cursor={}", strings::quoted(event.key),
                            product_names[index_of(view.active_product)],
                            event.window->focused() == composer.focus_handle(), strings::quoted(composer.text()),

@@ -86,8 +86,7 @@ void close_social_panel(OmbrivantelView& view, Window& window)
     if (!view.shell_overlay.is_open(ShellOverlay::Social))
         return;
     overlays::close_overlay(view, window);
-    if (auto const inputs = view.active_surface().inputs)
-        inputs(view).focus_composer(window);
+    view.active_surface().inputs(view).focus_composer(window);
 }
 
 Element render_social_modal(OmbrivantelView& view, Window const& window)

@@ -38,7 +38,7 @@ struct GameSurface {
     /// Makes the game's state, with what was stored or, in a preview, with samples. Comes before all others.
     void (*start)(OmbrivantelView&) = [](auto&) {};
 
-    // The window. A game that has none leaves out `render` and `inputs`.
+    // The window.
 
     /// Covers its parent. The frame around it hears the keys, fades it in and lays the dialogs over it.
     toolkit::Element (*render)(OmbrivantelView&, toolkit::Window&) = nullptr;

@@ -1,5 +1,7 @@
 #include "app/state/update_status.h"
 
+#include "system/unicode.h"
+
 #include <fmt/core.h>
 #include <nlohmann/json.hpp>
 
@@ -15,11 +17,18 @@ constexpr auto installed_version = "Installed " OMBRIVANTEL_VERSION;
 constexpr auto unreadable = "The update service returned an unreadable response.";
 constexpr double bytes_in_a_megabyte = 1024 * 1024;
 
+/// The feed may put megabytes into any of them, which would freeze the window at every start.
+constexpr std::size_t most_characters_of_a_text = 16'000;
+
 /// Empty unless the event has a text of that name.
 std::string text_in(Json const& event, char const* name)
 {
     auto const found = event.find(name);
-    return found != event.end() && found->is_string() ? found->get<std::string>() : "";
+    if (found == event.end() || !found->is_string())
+        return "";
+    auto const& text = found->get_ref<std::string const&>();
+    std::string const shown(unicode::first_characters(text, most_characters_of_a_text));
+    return shown.size() < text.size() ? shown + "…" : shown;
 }
 
 std::optional<double> number_in(Json const& event, char const* name)

@@ -56,6 +56,7 @@ TEST(UpdateStatus, EachEventAfterAnOffer)
         {R"({"kind":"dismissed"})", News::Dismissal, Available, "Spring", offered, kept},
         {R"({"kind":"quit_requested"})", News::Quit, Available, "Spring", offered, kept},
         failure(R"({"kind":"error","message":"Bad signature."})", "Bad signature."),
+        failure(R"({"kind":"error","message":")" + std::string(16'001, 'a') + "\"}", std::string(16'000, 'a') + "…"),
         failure(R"({"kind":"error"})", "The update could not be completed."),
         failure(R"({"kind":"paused"})", "The update service returned an unknown event."),
         failure(R"({"kind":"available","title":"No version"})", unreadable),

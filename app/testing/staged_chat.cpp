@@ -115,6 +115,13 @@ StagedChat::StagedChat(Environment::Variables variables) : client_(surroundings(
     view().games.mode = GamesScreenMode::Idle{};
 }
 
+void StagedChat::show(ProductKind product)
+{
+    view().active_product = product;
+    view().active_session().account = view().account;
+    view().active_session().status = {.stage = ConnectionStage::Done};
+}
+
 void StagedChat::join(ConversationKey key, std::uint8_t slot, std::vector<Member> members)
 {
     if (!key.is<ConversationKey::Party>())

@@ -18,6 +18,9 @@ public:
     OmbrivantelView& view() { return client_.view(); }
     toolkit::Element render(toolkit::Window& window) { return client_.render(window); }
 
+    /// Shows another game, signed in with the same account.
+    void show(ProductKind);
+
     /// Opens and selects a conversation. The first of the members is the user.
     void join(ConversationKey, std::uint8_t slot, std::vector<Member>);
     void hear(sc2::Sc2ChatEvent);

@@ -62,10 +62,7 @@ scr::ScrChannelSnapshot public_channel(std::size_t members)
 
 void enter(StagedChat& chat)
 {
-    auto& view = chat.view();
-    view.active_product = ProductKind::Remastered;
-    view.active_session().account = view.account;
-    view.active_session().status = {.stage = ConnectionStage::Done};
+    chat.show(ProductKind::Remastered);
 }
 
 void join(StagedChat& chat, std::size_t members)

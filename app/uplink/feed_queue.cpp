@@ -8,6 +8,12 @@ namespace {
 template <class Kind>
 constexpr auto is = &StampedLiveFeedEvent::is<Kind>;
 
+/// After a session's end, the end of its run is not going to come.
+bool closes_a_run(StampedLiveFeedEvent const& stamped)
+{
+    return stamped.is<feed::SessionSynced>() || stamped.is<feed::SessionEnded>();
+}
+
 /// How many events are missed when this one is lost.
 std::uint64_t weight_of(StampedLiveFeedEvent const& stamped)
 {
@@ -51,7 +57,7 @@ std::size_t FeedQueue::batch_len() const
     auto const limit = std::min(events_.size(), batch_limit);
     auto const end = events_.begin() + static_cast<std::ptrdiff_t>(limit);
     auto const run = std::ranges::find_if(events_.begin(), end, is<feed::SyncStarted>);
-    bool const run_fits = std::ranges::any_of(run, end, is<feed::SessionSynced>);
+    bool const run_fits = std::ranges::any_of(run, end, closes_a_run);
     // Its end may have been lost, and must not be waited for while everything else piles up behind it.
     bool const run_never_fits = run == events_.begin() && limit == batch_limit;
     return run_fits || run_never_fits ? limit : static_cast<std::size_t>(run - events_.begin());

@@ -7,7 +7,7 @@ namespace {
 
 constexpr Instant start{24h};
 
-/// "(" and ")" open and close a sync run; any other letter is an event outside of the rules.
+/// "(" and ")" open and close a sync run and "." ends the session; any other letter is an event outside of the rules.
 FeedQueue queue_of(std::string_view letters)
 {
     FeedQueue queue;
@@ -15,6 +15,7 @@ FeedQueue queue_of(std::string_view letters)
     for (auto const letter : letters) {
         auto const event = letter == '('   ? LiveFeedEvent(feed::SyncStarted{})
                            : letter == ')' ? LiveFeedEvent(feed::SessionSynced{})
+                           : letter == '.' ? LiveFeedEvent(feed::SessionEnded{})
                                            : feed::Heartbeat{};
         queue.push_feed_event({seq + 1, 0, event}, start + seq * 1ms);
         ++seq;
@@ -39,6 +40,7 @@ TEST(FeedQueue, DecidesWhenABatchLeavesAndWithHowManyEvents)
         {"up to a run that ends beyond the batch", std::string(62, 'm') + "(r)", start, 62},
         {"an open run waits", "(" + std::string(62, 'm'), {}, 0},
         {"a run whose end was lost", "(" + std::string(70, 'm'), start, 64},
+        {"the same in a session that has ended", "(rmm.", start + 500ms, 5},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);

@@ -121,8 +121,10 @@ Result<SecretBuffer, LiveRequestError> post_live_request(LiveServiceClient const
         auto const step = reply.error().while_reading_body ? "read" : "send";
         return fail(LiveRequestError{Kind::Transient, reply.error().within(step).text});
     }
-    for (auto& [name, value] : reply->headers)
+    for (auto& [name, value] : reply->headers) {
         name = strings::ascii_lower(name);
+        value = fit_to_show(as_bytes(value), token);
+    }
     auto const shown = fit_to_show(reply_body, token);
     inspect::capture_http_response("POST", url, static_cast<std::uint16_t>(reply->status), reply->headers,
                                    as_bytes(shown));

@@ -1,7 +1,6 @@
 #include "app/uplink/service_client.h"
 
 #include "app/uplink/testing/watched_service.h"
-#include "core/capture/capture.h"
 #include "core/capture/capture_store.h"
 #include "system/testing/results.h"
 
@@ -38,7 +37,7 @@ TEST(LiveEndpoint, IsVettedBeforeAnythingIsSent)
 }
 
 struct ServiceClient : testing::Test, WatchedService {
-    ServiceClient() { inspect::clear_capture(); }
+    ServiceClient() { inspect::capture_store().clear(); }
 
     /// The headers and bodies of all that the protocol viewer would show.
     static std::string captured()
@@ -70,6 +69,10 @@ TEST_F(ServiceClient, SendsTheTokenAndShowsItNowhere)
     EXPECT_THAT(captured(), HasSubstr("Authorization: <redacted>"));
     EXPECT_THAT(captured(), Not(HasSubstr(issued)));
     EXPECT_EQ(client.post_events(token, "{}").error().kind, Kind::Unauthorized);
+
+    answer_with(http::Response{401, {{"WWW-Authenticate", "Bearer error_description=\"s3cret has expired\""}}});
+    EXPECT_FALSE(client.post_events(token, "{}"));
+    EXPECT_THAT(captured(), HasSubstr("\"<redacted> has expired\""));
 }
 
 TEST_F(ServiceClient, SortsFailures)

@@ -1,7 +1,10 @@
 #pragma once
 
 #include "app/products/scr/scr_ui_state.h"
+#include "app/products/wc3/wc3_ui_state.h"
+#include "app/testing/staged_reforged.h"
 #include "app/testing/staged_remastered.h"
+#include "core/games/wc3/game.h"
 #include "realm/realm.h"
 
 // What the measuring of the chat windows has to know of each game.
@@ -49,8 +52,10 @@ inline constexpr Game starcraft2{
                                 channel.transcript.scroll, line ? line->text : std::string_view()};
         },
     .join = [](app::StagedChat& chat, std::size_t members) { chat.join({}, 0, app::StagedChat::crowd(members)); },
-    .hear = [](app::StagedChat& chat, std::size_t speaker,
-               std::string line) { chat.hear(sc2::chat::Message{std::move(line), speaker_at(speaker), 0}); },
+    .hear =
+        [](app::StagedChat& chat, std::size_t speaker, std::string line) {
+            chat.hear(sc2::chat::Message{std::move(line), speaker_at(speaker), 0});
+        },
     .populate = [](realm::Realm& realm, std::size_t members, std::function<void()> line_received) -> Speaker {
         auto& world = realm.world();
         world.intercept([line_received](realm::Visitor&, realm::ChatRequest const& request) {
@@ -96,6 +101,38 @@ inline constexpr Game remastered{
     },
 };
 
-inline constexpr Game games[] = {starcraft2, remastered};
+inline constexpr Game reforged{
+    .product = ProductKind::Warcraft3,
+    .shown =
+        [](app::OmbrivantelView& view) {
+            auto const* const tab = view.wc3_ui->tabs.shown();
+            if (!tab)
+                return ShownChannel{};
+            auto const& entries = tab->transcript.entries;
+            auto const* line = std::get_if<app::Wc3TranscriptEntry::ChatLine>(&entries.back().content);
+            // The speaker's name is part of the text.
+            auto const said = line ? std::string_view(line->text).substr(line->text.find(": ") + 2) : "";
+            return ShownChannel{tab->members.size(), entries.size(), tab->transcript.scroll, said};
+        },
+    .join = app::staged_reforged::join,
+    .hear =
+        [](app::StagedChat& chat, std::size_t speaker, std::string line) {
+            auto text = *speaker_at(speaker).display_name + ": " + line;
+            app::staged_reforged::hear(chat, {wc3::Wc3Activity::ChannelNotice{std::move(text)}});
+        },
+    .populate = [](realm::Realm& realm, std::size_t members, std::function<void()> line_received) -> Speaker {
+        auto& world = realm.wc3_world();
+        world.intercept([line_received](realm::ClassicLink&, classic::ClassicFrame const& request) {
+            if (request.header.method == wc3::method::send_message)
+                line_received();
+            return false;
+        });
+        auto& square = world.stage()->channels().front();
+        auto& speaker = *world.stage()->populate(square, members).front();
+        return [&](std::string const& line) { world.stage()->say(speaker, square, line); };
+    },
+};
+
+inline constexpr Game games[] = {starcraft2, remastered, reforged};
 
 } // namespace bench

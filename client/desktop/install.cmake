@@ -14,6 +14,9 @@ install(TARGETS ${programs_of_the_root} DESTINATION ${home} COMPONENT programs)
 install(TARGETS ${programs_of_a_version} DESTINATION ${home}/${version_folder} COMPONENT programs)
 install(DIRECTORY ${PROJECT_SOURCE_DIR}/resources DESTINATION ${home}/${version_folder} COMPONENT programs
         PATTERN art EXCLUDE)
+# By this copy the agent tells which values were changed afterwards, and keeps them through an update.
+install(FILES ${PROJECT_SOURCE_DIR}/resources/service-profile.conf DESTINATION ${home}/${version_folder}/resources
+        RENAME service-profile.shipped COMPONENT programs)
 
 file(CONFIGURE OUTPUT current.json CONTENT [[{"schema":1,"executable":"@version_folder@/ombrivantel-app"}]] @ONLY)
 install(FILES ${CMAKE_CURRENT_BINARY_DIR}/current.json DESTINATION ${home} COMPONENT programs)

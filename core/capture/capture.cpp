@@ -83,19 +83,4 @@ http::Headers redact_headers(http::Headers headers)
     return headers;
 }
 
-void clear_capture()
-{
-    capture_store().clear();
-}
-
-void set_capture_paused(bool paused)
-{
-    capture_store().set_paused(paused);
-}
-
-bool capture_paused()
-{
-    return capture_store().paused();
-}
-
 } // namespace inspect

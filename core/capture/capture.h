@@ -7,8 +7,8 @@ namespace sc2 {
 class NativeProtocol;
 }
 
-/// Where the transports hand in what they send and receive, and the viewer's controls. All work on the process's
-/// store, from any thread, and none can fail.
+/// Where the transports hand in what they send and receive. All work on the process's store, from any thread, and none
+/// can fail.
 namespace inspect {
 
 void capture_http_request(std::string_view method, std::string_view target, http::Headers, ByteView body);
@@ -25,9 +25,5 @@ void capture_native_record(sc2::NativeProtocol const&, Direction, sc2::RoutingHe
 
 /// With "<redacted>" for the values that carry credentials, and "<binary>" for those that are no plain text.
 http::Headers redact_headers(http::Headers);
-
-void clear_capture();
-void set_capture_paused(bool);
-bool capture_paused();
 
 } // namespace inspect

@@ -25,8 +25,12 @@ void CaptureStore::push_bgs_message(Direction direction, bgs::Header const& head
                                     ByteView message)
 {
     std::scoped_lock const lock(mutex_);
-    if (paused_)
+    if (paused_) {
+        // Its answer must not pass for that of an older request with this token: the wrong bytes would be blanked.
+        if (!is_response(header))
+            take_pending(opposite(direction), header.token);
         return;
+    }
 
     BgsCapture capture{
         .header = header,

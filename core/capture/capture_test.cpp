@@ -97,7 +97,11 @@ TEST_F(Capture, BlanksSecretsEvenWhereItCannotTellExactly)
     auto const result = Header::request(method::on_logon_complete, 1);
     EXPECT_EQ(captured(Incoming, result, hex("3a01 61  4a02 0102  4a01 03")).bytes, hex("3a01 61  4a02 2a2a  4a01 2a"));
     EXPECT_EQ(captured(Incoming, result, hex("3a01 61  4a09 0102")).bytes, hex("3a01 61  2a2a 2a2a"));
-    // The request went by while the capture was paused.
+    // The request went by while the capture was paused, and a broken line had left one with its token unanswered.
+    captured(Outgoing, Header::request(method::logon, 5));
+    store.set_paused(true);
+    store.push_bgs_message(Outgoing, Header::request(method::generate_web_credentials, 5), 0, {});
+    store.set_paused(false);
     EXPECT_EQ(captured(Incoming, Header::response(5), hex("0a02 0102  1003")).bytes, hex("0a02 2a2a  1003"));
 
     capture_malformed_bgs_message(hex("0002 2803 0102"), 4, "too short");

@@ -82,6 +82,16 @@ header = 100 bytes (protobuf message) 16..40 header
     }
 }
 
+TEST(BgsDissection, AFloodOfTinyFieldsEndsInOneRow)
+{
+    Bytes flood(4 << 20, 0x08);
+    flood[0] = flood[1] = 0;
+    auto const record = inspect_bgs({.bytes = flood});
+    EXPECT_LT(record.fields.size(), 200'000u);
+    EXPECT_EQ(record.fields.back().path, "body.rest");
+    EXPECT_EQ(record.fields.back().end_bit, record.bit_length);
+}
+
 TEST(BgsDissection, ShowsAsRedactedWhatWasBlankedAndNothingElse)
 {
     EXPECT_EQ(body_rows(bgs::method::on_logon_complete, "4a020102 3a012a"),

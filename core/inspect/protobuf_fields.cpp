@@ -12,6 +12,9 @@
 namespace inspect {
 namespace {
 
+/// A field of two bytes makes a row of more than a hundred, and a message may have 16 MiB.
+constexpr std::size_t most_rows = 100'000;
+
 class ProtobufRows {
 public:
     ProtobufRows(InspectedFields& rows, ProtobufMessage const& message) : rows_(rows), message_(message) {}
@@ -22,8 +25,9 @@ public:
         for (auto start = message_.offset; reader.offset() < message_.bytes.size();) {
             // Filler where a key should be would read as fields that were never sent.
             if (blanked_within({start, start + 1}))
-                return add(fmt::format("{}.rest", message_.prefix), std::string(redacted), "redacted bytes",
-                           {start, message_.offset + message_.bytes.size()});
+                return add_rest(start, redacted, "redacted bytes");
+            if (rows_.size() >= most_rows)
+                return add_rest(start, "too many fields to list", "bytes");
             auto const field = reader.next_field().value_or(std::nullopt);
             if (!field)
                 return;
@@ -34,6 +38,12 @@ public:
     }
 
 private:
+    void add_rest(std::size_t start, std::string_view value, std::string_view label)
+    {
+        add(fmt::format("{}.rest", message_.prefix), std::string(value), label,
+            {start, message_.offset + message_.bytes.size()});
+    }
+
     void add_field(proto::Field const& field, ByteRange range)
     {
         auto const path = next_path(field.number);

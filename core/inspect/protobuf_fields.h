@@ -21,7 +21,8 @@ struct ProtobufMessage {
     std::span<ByteRange const> blanked;
 };
 
-/// Appends a row for each field up to the first that can't be read. Messages inside it are not opened.
+/// Appends a row for each field up to the first that can't be read, or is one too many. Messages inside it are not
+/// opened.
 void push_protobuf_fields(InspectedFields&, ProtobufMessage const&);
 
 } // namespace inspect

@@ -119,8 +119,9 @@ std::string UpgradeRequest::shown_uri() const
     auto shown = whole.substr(0, mark);
     char separator = '?';
     for (auto const parameter : strings::split(std::string_view(whole).substr(mark + 1), '&')) {
-        // A parameter without a name is all value.
-        auto const name = parameter.substr(0, parameter.find('=') + 1);
+        // A parameter without a name is all value, and the signs at its end may be the padding of base64.
+        auto const unpadded = parameter.substr(0, parameter.find_last_not_of('=') + 1);
+        auto const name = unpadded.substr(0, unpadded.find('=') + 1);
         shown += fmt::format("{}{}<redacted>", std::exchange(separator, '&'), name);
     }
     return shown;

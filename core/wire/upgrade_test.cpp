@@ -93,8 +93,8 @@ TEST(Upgrade, AnAnswerThatTricklesGetsNoMoreTimeThanSilence)
 
 TEST(Upgrade, TheValuesOfAQueryAreNotShown)
 {
-    EXPECT_EQ((UpgradeRequest{"edge:1", "/v1?t=secret=&secret"}.shown_uri()),
-              "wss://edge:1/v1?t=<redacted>&<redacted>");
+    EXPECT_EQ((UpgradeRequest{"edge:1", "/v1?t=secret=&secret&c2VjcmV0IQ=="}.shown_uri()),
+              "wss://edge:1/v1?t=<redacted>&<redacted>&<redacted>");
     EXPECT_EQ((UpgradeRequest{"edge:1", "/v1"}.shown_uri()), "wss://edge:1/v1");
 }
 

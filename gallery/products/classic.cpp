@@ -1,4 +1,5 @@
 #include "gallery/products/contact_sheet.h"
+#include "ui/products/modal/contents.h"
 #include "ui/products/scr/palette.h"
 #include "ui/products/scr/roster.h"
 #include "ui/products/scr/transcript.h"
@@ -102,7 +103,7 @@ View halls_view()
         for (auto const content :
              {wc3::clan_awaited("the service did not answer"), wc3::no_clan(),
               wc3::clan_roll(clan_of(1, "the service did not answer")), wc3::clan_roll(clan_of(300))})
-            sheet.child(wc3::clan_hall({ProductKind::Warcraft3, wc3::clan_hall_size}, *textures, content, [] {}));
+            sheet.child(modal::titled_panel({ProductKind::Warcraft3, wc3::clan_hall_size}, *textures, modal::title(ProductKind::Warcraft3, "CLAN HALL"), content));
         return sheet;
     };
 }

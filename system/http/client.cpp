@@ -54,7 +54,6 @@ private:
         set(CURLOPT_NOSIGNAL, 1L);
         // Otherwise a request that is cancelled or out of time still waits for a name server that doesn't answer.
         set(CURLOPT_QUICK_EXIT, 1L);
-        set(CURLOPT_QUICK_EXIT, 1L); // A request that is given up doesn't wait for a name server that is silent.
         set(CURLOPT_TIMEOUT_MS, std::max<long>(1, request_.timeout / 1ms));
     }
 

@@ -5,6 +5,7 @@
 #include "ui/products/popup.h"
 #include "ui/products/portrait.h"
 #include "ui/products/sc2/palette.h"
+#include "ui/products/wc3/chrome.h"
 
 namespace ui {
 
@@ -50,6 +51,11 @@ Element stone_card()
 Element metal_avatar(PortraitImage const& avatar)
 {
     return framed_portrait(avatar, avatar_size, avatar_size - 6);
+}
+
+Element stone_avatar(PortraitImage const& avatar)
+{
+    return wc3::framed_portrait(avatar.image, avatar_size);
 }
 
 Element console_avatar(PortraitImage const& avatar)
@@ -100,7 +106,7 @@ constexpr PerProduct<MenuStyle> styles{{
      sc2::palette::text_bright, sc2::palette::panel_edge},
     {"scr-account-menu", "scr-account-settings", "scr-account-games-list", console_card, console_avatar, console_item,
      console::bright, console::red.with_alpha(0.5f)},
-    {"wc3-account-menu", "wc3-account-settings", "wc3-account-games-list", stone_card, metal_avatar, stone_item,
+    {"wc3-account-menu", "wc3-account-settings", "wc3-account-games-list", stone_card, stone_avatar, stone_item,
      stone::bright, stone::rule},
 }};
 

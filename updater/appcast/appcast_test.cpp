@@ -81,6 +81,8 @@ TEST(Appcast, SaysWhatIsWrongWithAFeed)
     auto const with = [](std::string attributes) { return named + "<enclosure os='linux' " + attributes + "/>"; };
     std::pair<std::string, std::string> const cases[] = {
         {"<a>", "mismatched tag at line 1"},
+        {"<p:a/>", "unbound prefix at line 1"},
+        {"<a xmlns:p='" + std::string(257, 'u') + "' p:a='' p:b=''/>", "a namespace is too long at line 1"},
         {"<version>38</version><u:version>38</u:version>" + enclosure, "item is missing sparkle:version"},
         {"<s:version> </s:version>" + named + enclosure, "item is missing sparkle:version"},
         {"<s:version>38</s:version>" + enclosure, "item is missing a display version"},

@@ -3,6 +3,7 @@
 #include <expat.h>
 #include <fmt/core.h>
 
+#include <cstring>
 #include <memory>
 
 namespace updater {
@@ -10,6 +11,55 @@ namespace {
 
 /// What the parser puts between a namespace and a local name.
 constexpr char namespace_separator = ' ';
+constexpr std::size_t longest_namespace = 256;
+
+using Parser = std::unique_ptr<XML_ParserStruct, decltype(&XML_ParserFree)>;
+
+/// A handler that stops the parser leaves its reason in `refusal`.
+Result<> parse(XML_Parser parser, std::string_view document, char const* const& refusal = nullptr)
+{
+    if (XML_Parse(parser, document.data(), static_cast<int>(document.size()), XML_TRUE) == XML_STATUS_OK)
+        return {};
+    auto const* const problem = refusal ? refusal : XML_ErrorString(XML_GetErrorCode(parser));
+    return fail(fmt::format("{} at line {}", problem, XML_GetCurrentLineNumber(parser)));
+}
+
+/// Refuses what would let a small document grow to gigabytes: entities, and a long namespace, which the parser copies
+/// for each attribute before any handler could stop it. So this is a pass of its own, blind to namespaces.
+class Screening {
+public:
+    Screening()
+    {
+        XML_SetUserData(parser_.get(), this);
+        XML_SetStartDoctypeDeclHandler(parser_.get(), [](void* self, auto...) {
+            from(self).refuse("a document type declaration is not allowed");
+        });
+        XML_SetStartElementHandler(parser_.get(), [](void* self, XML_Char const*, XML_Char const** attributes) {
+            from(self).check_namespaces(attributes);
+        });
+    }
+
+    Result<> check(std::string_view document) && { return parse(parser_.get(), document, refusal_); }
+
+private:
+    static Screening& from(void* user_data) { return *static_cast<Screening*>(user_data); }
+
+    void check_namespaces(XML_Char const** attributes)
+    {
+        for (; *attributes; attributes += 2)
+            if (std::string_view(attributes[0]).starts_with("xmlns") && std::strlen(attributes[1]) > longest_namespace)
+                return refuse("a namespace is too long");
+    }
+
+    void refuse(char const* reason)
+    {
+        refusal_ = reason;
+        XML_StopParser(parser_.get(), XML_FALSE);
+    }
+
+    Parser parser_{XML_ParserCreate("UTF-8"), XML_ParserFree};
+    char const* refusal_ = nullptr;
+};
 
 std::string_view local_name(std::string_view name)
 {
@@ -47,20 +97,12 @@ public:
         });
         XML_SetCommentHandler(parser, [](void* self, auto...) { from(self).awaits_text_ = nullptr; });
         XML_SetProcessingInstructionHandler(parser, [](void* self, auto...) { from(self).awaits_text_ = nullptr; });
-        XML_SetStartDoctypeDeclHandler(parser, [](void* self, auto...) {
-            from(self).has_doctype_ = true;
-            XML_StopParser(from(self).parser_.get(), XML_FALSE);
-        });
     }
 
     Result<std::vector<FeedItem>> read(std::string_view document) &&
     {
-        auto* const parser = parser_.get();
-        if (XML_Parse(parser, document.data(), static_cast<int>(document.size()), XML_TRUE) == XML_STATUS_OK)
-            return std::move(items_);
-        auto const* const problem =
-            has_doctype_ ? "a document type declaration is not allowed" : XML_ErrorString(XML_GetErrorCode(parser));
-        return fail(fmt::format("{} at line {}", problem, XML_GetCurrentLineNumber(parser)));
+        TRY(parse(parser_.get(), document));
+        return std::move(items_);
     }
 
 private:
@@ -91,12 +133,10 @@ private:
         (text ? *text : text.emplace()) += piece;
     }
 
-    std::unique_ptr<XML_ParserStruct, decltype(&XML_ParserFree)> parser_{
-        XML_ParserCreateNS("UTF-8", namespace_separator), XML_ParserFree};
+    Parser parser_{XML_ParserCreateNS("UTF-8", namespace_separator), XML_ParserFree};
     std::vector<FeedItem> items_;
     std::vector<std::optional<std::size_t>> open_; ///< For each open element, which item it is.
     FeedElement* awaits_text_ = nullptr;
-    bool has_doctype_ = false;
 };
 
 } // namespace
@@ -111,6 +151,7 @@ std::optional<std::string> FeedElement::attribute(std::string_view wanted) const
 
 Result<std::vector<FeedItem>> read_feed_items(std::string_view document)
 {
+    TRY(Screening().check(document));
     return ItemReader().read(document);
 }
 

@@ -1,5 +1,6 @@
 #include "app/products/scr/chat_events.h"
 
+#include "app/chat/channel_view.h"
 #include "app/products/scr/friends.h"
 #include "app/sessions/notices.h"
 #include "core/games/scr/attributes.h"
@@ -113,8 +114,7 @@ bool apply_scr_event(OmbrivantelView& view, ClientEvent event)
                    [&](auto&) { changed = false; },
                },
                event.value);
-    // Behind another game nothing of this one is to be seen; the games list shows its card.
-    return changed && (view.is_shown(game) || !view.shell_shown());
+    return changed && is_in_sight(view, game);
 }
 
 bool push_transcript_line(OmbrivantelView& view, Entry::Content content)

@@ -20,7 +20,7 @@ std::optional<SessionCommand> command_for(std::string_view line, bool in_a_chann
     return std::nullopt;
 }
 
-void submit_composer(OmbrivantelView& view, toolkit::Window&)
+void submit_composer(OmbrivantelView& view)
 {
     auto& state = *view.scr_ui;
     auto command = command_for(unicode::trim(state.inputs.composer->text()), state.channel.has_value());
@@ -28,31 +28,14 @@ void submit_composer(OmbrivantelView& view, toolkit::Window&)
         state.channel->transcript.scroll->to_end();
 }
 
-bool in_composer(OmbrivantelView const& view)
-{
-    return view.scr_ui->inputs.role == InputRole::Composer;
-}
-
-constexpr Binding bindings[] = {
-    {in_composer, "enter", submit_composer},
-};
-
-bool handle_channel_key(ScrChannel& channel, ChatInputs const& inputs, toolkit::Event const& event)
-{
-    auto const rows = [&] {
-        return channel.transcript.row_texts([&](auto const& entry) { return channel.text_of(entry); });
-    };
-    return handle_copy_key(event, inputs, *channel.transcript.selection, rows) ||
-           handle_roster_key(event, inputs, channel.roster, ui::bar_row_height);
-}
-
 } // namespace
 
 bool handle_scr_key(OmbrivantelView& view, toolkit::Event const& event)
 {
     auto& state = *view.scr_ui;
-    return (state.channel && handle_channel_key(*state.channel, state.inputs, event)) ||
-           run_bindings(bindings, view, event) || handle_input_key(event, state.inputs);
+    auto* const channel = state.channel ? &*state.channel : nullptr;
+    return handle_channel_key(event, state.inputs, channel, ui::bar_row_height) ||
+           handle_composer_key(event, state.inputs, [&view] { submit_composer(view); });
 }
 
 } // namespace app

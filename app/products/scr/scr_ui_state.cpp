@@ -57,10 +57,7 @@ void ScrUiState::reset()
 
 bool ScrUiState::settle(Instant now)
 {
-    if (!channel)
-        return false;
-    bool const sliding = channel->roster.settle(now);
-    return channel->transcript.settle(now) || sliding;
+    return channel && settle_channel(*channel, now);
 }
 
 } // namespace app

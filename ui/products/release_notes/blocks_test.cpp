@@ -93,6 +93,21 @@ TEST(NoteBlocks, DeepNestingNeedsNoDeepStack)
     EXPECT_EQ(blocks[0].text, "a");
 }
 
+TEST(NoteBlocks, AWideTableOfShortRowsIsNotFilledUp)
+{
+    std::string head, rule, rows;
+    for (int count = 0; count < 300; ++count) {
+        head += "a|";
+        rule += "-|";
+        rows += "b\n";
+    }
+    auto const text = head + "\n" + rule + "\n" + rows;
+    std::size_t shown = 0;
+    for (auto const& block : markdown_blocks(text, "markdown"))
+        shown += block.text.size();
+    EXPECT_LE(shown, text.size());
+}
+
 TEST(NoteBlocks, RunsGrowNoFasterThanTheText)
 {
     constexpr int depth = 1000;

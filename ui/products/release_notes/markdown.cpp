@@ -5,6 +5,7 @@
 #include <cmark-gfm-core-extensions.h>
 #include <cmark-gfm.h>
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <set>
@@ -183,11 +184,27 @@ void NoteBuilder::pop_style()
 template <class T>
 using Owned = std::unique_ptr<T, void (*)(T*)>;
 
+/// The parser fills each row of a table up to the width of its head, so a few kilobytes can make millions of cells.
+bool tables_stay_small(std::string_view text)
+{
+    constexpr std::size_t most_cells = 20'000;
+    std::size_t lines = 1, bars = 0, most_bars = 0;
+    for (char const c : text) {
+        bool const ends_line = c == '\n' || c == '\r';
+        lines += ends_line;
+        bars = ends_line ? 0 : bars + (c == '|');
+        most_bars = std::max(most_bars, bars);
+    }
+    return most_bars * lines <= most_cells;
+}
+
 Owned<cmark_node> parse_document(std::string_view text)
 {
     cmark_gfm_core_extensions_ensure_registered();
     Owned<cmark_parser> const parser(cmark_parser_new(CMARK_OPT_VALIDATE_UTF8), cmark_parser_free);
-    for (auto const* name : {"table", "strikethrough", "tasklist"})
+    if (tables_stay_small(text))
+        cmark_parser_attach_syntax_extension(parser.get(), cmark_find_syntax_extension("table"));
+    for (auto const* name : {"strikethrough", "tasklist"})
         cmark_parser_attach_syntax_extension(parser.get(), cmark_find_syntax_extension(name));
     if (!text.empty())
         cmark_parser_feed(parser.get(), text.data(), text.size());

@@ -18,14 +18,14 @@ constexpr float member_height = 40, list_padding = 8;
 constexpr uint32_t chieftain = 1;
 constexpr Color banner_top = rgb(0x171006), plain_edge = rgb(0x6e5a38), other_name = rgb(0xe8dcc0);
 
-Element hall_body(float top)
+Element hall_body()
 {
-    return div().absolute().top(top).left(32).right(32).bottom(30).col().font(fonts::body);
+    return div().col().font(fonts::body);
 }
 
 Element message_column()
 {
-    return hall_body(82).center().gap(10).text_align(Align::Center);
+    return hall_body().center().gap(10).text_align(Align::Center);
 }
 
 Element words(std::string_view content, float size, Color color)
@@ -141,22 +141,13 @@ Element no_clan()
 
 Element clan_roll(ClanRoll const& clan)
 {
-    auto const column = hall_body(76).clip().child(banner(clan));
+    auto const column = hall_body().clip().child(banner(clan));
     if (clan.failure)
         column.child(roster_failure(*clan.failure));
     column.child(roster_heading());
     if (clan.member_count >= 2)
         return column.child(roster(clan).flex1().min_h(0));
     return column.child(roster(clan).h(member_height + 2 * list_padding + 2).fixed()).child(empty_note());
-}
-
-Element clan_hall(modal::Style const& style, ModalTextureCache& textures, Element content, Listener close)
-{
-    return modal::panel(style, textures)
-        .id("wc3-clan-modal")
-        .child(modal::title(game, "CLAN HALL").absolute().top(32).left(18).right(18))
-        .child(content)
-        .child(modal::close_glyph(game).id("wc3-clan-close").right(26).top(32).on_click(close));
 }
 
 } // namespace ui::wc3

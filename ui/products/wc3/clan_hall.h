@@ -1,7 +1,7 @@
 #pragma once
 
+#include "toolkit/element.h"
 #include "toolkit/scroll.h"
-#include "ui/products/modal/modal.h"
 
 #include <optional>
 #include <string>
@@ -25,13 +25,10 @@ struct ClanRoll {
     std::optional<std::string> failure;
 };
 
-// What the hall holds in each of its states.
+// The body of the hall's modal in each of its states.
 
 toolkit::Element clan_awaited(std::optional<std::string> const& failure);
 toolkit::Element no_clan();
 toolkit::Element clan_roll(ClanRoll const&);
-
-/// The framed and titled panel around one of those, for a `modal::stage`.
-toolkit::Element clan_hall(modal::Style const&, ModalTextureCache&, toolkit::Element content, toolkit::Listener close);
 
 } // namespace ui::wc3

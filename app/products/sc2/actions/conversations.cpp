@@ -262,7 +262,10 @@ void report_join_failure(OmbrivantelView& view, std::optional<ConversationKey> k
 void end_party(OmbrivantelView& view)
 {
     auto& ui = *view.sc2_ui;
-    ui.party_mode = false;
+    // What was being typed for the party keeps its address, or the next Enter would say it in public.
+    auto& input = *ui.inputs.composer;
+    if (std::exchange(ui.party_mode, false) && !input.text().empty() && !composer::parse_slash_command(input.text()))
+        input.set_text(fmt::format("{} {}", composer::command_word(ComposerTokenKind::Party), input.text()));
     if (auto const* party = ui.channel_with_key(ConversationKey::Party{}))
         take_channel(view, ui.tabs.position_of(*party));
 }

@@ -218,6 +218,18 @@ TEST_F(Composer, PartyModeSendsToThePartyUntilItIsLeft)
     EXPECT_THAT(sent(), ElementsAre("255 once", "255 twice", "0 all", "0 again"));
 }
 
+TEST_F(Composer, WordsForAPartyThatHasEndedAreNotSaidInPublic)
+{
+    confirm_join(Key::Party{}, sc2::chat::party_slot);
+    submit("/p");
+    window().type("between");
+    chat(sc2::chat::RemovedFromChannel{{}, sc2::chat::party_slot});
+    window().type(" us");
+    window().key("enter");
+    EXPECT_THAT(sent(), IsEmpty());
+    EXPECT_EQ(typed(), "/p between us");
+}
+
 TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
 {
     window().hover("roster-scroll");

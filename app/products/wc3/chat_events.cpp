@@ -1,0 +1,166 @@
+#include "app/products/wc3/chat_events.h"
+
+#include "app/chat/channel_view.h"
+#include "app/products/wc3/portraits.h"
+#include "app/products/wc3/wc3_ui_state.h"
+#include "app/sessions/notices.h"
+#include "core/battle_tag.h"
+#include "system/overloaded.h"
+
+#include <fmt/core.h>
+
+#include <set>
+#include <unordered_set>
+
+namespace app {
+namespace {
+
+using Entry = Wc3TranscriptEntry;
+using Activity = wc3::Wc3Activity;
+using session::ClientEvent;
+
+constexpr auto game = ProductKind::Warcraft3;
+
+void append(OmbrivantelView& view, Wc3ChannelTab& tab, Entry::Content content)
+{
+    Entry entry{view.timestamp(), std::move(content)};
+    if (&tab == view.wc3_ui->tabs.shown())
+        tab.transcript.append_in_view(std::move(entry), view.now());
+    else
+        tab.transcript.append(std::move(entry));
+}
+
+Wc3ChannelMember member_of(wc3::Wc3ChannelMember reported)
+{
+    using enum Wc3MemberStatus;
+    constexpr Wc3MemberStatus statuses[] = {Offline, Online, Away, Busy}; // By `wc3::Wc3Status`.
+    return {.member_id = reported.identity.account_id,
+            .name = std::move(reported.name),
+            .portrait = wc3_portrait_path(reported.avatar_id),
+            .clan_tag = std::move(reported.clan_abbreviation),
+            .status = statuses[static_cast<std::size_t>(reported.status)]};
+}
+
+void set_members(OmbrivantelView& view, wc3::Wc3ChannelRoster roster)
+{
+    auto& state = *view.wc3_ui;
+    auto* const tab = state.tab_in_slot(roster.slot);
+    if (!tab)
+        return;
+    // An account that is there from two regions gets one row, since rows are told apart by it.
+    std::unordered_set<std::uint64_t> accounts;
+    tab->members.clear();
+    for (auto& member : roster.members)
+        if (accounts.insert(member.identity.account_id).second)
+            tab->members.push_back(member_of(std::move(member)));
+
+    if (auto& selection = tab->roster.selection; selection && !accounts.contains(*selection))
+        selection.reset();
+    if (tab == state.tabs.shown())
+        state.refresh_selected_channel(view.now());
+    refresh_friend_portraits(view);
+}
+
+void set_friends(OmbrivantelView& view, std::vector<wc3::Wc3Friend> const& friends)
+{
+    auto& entries = view.session(game).social.entries;
+    entries.clear();
+    for (auto const& person : friends) {
+        auto& entry = entries.emplace_back(SocialEntry::placeholder(person.battle_tag));
+        entry.target = {WhisperTarget::Wc3Account{person.account_id}};
+        entry.presence = person.offline ? PresenceStatus::Offline : PresenceStatus::Available;
+    }
+    refresh_friend_portraits(view);
+}
+
+void set_public_halls(Wc3UiState& state, std::vector<std::string> const& names)
+{
+    std::set<std::string> const distinct(names.begin(), names.end());
+    state.public_hall_names.assign(distinct.begin(), distinct.end());
+}
+
+void tell_of_member(OmbrivantelView& view, std::uint8_t slot, std::string_view name, std::string_view deed)
+{
+    if (auto* const tab = view.wc3_ui->tab_in_slot(slot))
+        append(view, *tab, Entry::Notice{fmt::format("{} {} the channel.", strip_discriminator(name), deed)});
+}
+
+void on(OmbrivantelView& view, Activity::ChannelEntered entered)
+{
+    auto* const known = view.wc3_ui->tab_in_slot(entered.slot);
+    auto& tab = known ? *known : view.wc3_ui->open_channel(entered.slot, view.now());
+    tab.name = entered.channel;
+    append(view, tab, Entry::Entered{std::move(entered.channel), entered.member_count});
+}
+
+void on(OmbrivantelView& view, Activity::ChannelLeft const& left)
+{
+    auto& state = *view.wc3_ui;
+    if (auto const* const tab = state.tab_in_slot(left.slot))
+        state.close_channel(state.tabs.position_of(*tab), view.now());
+}
+
+void on(OmbrivantelView& view, Activity::MemberJoined const& joined)
+{
+    tell_of_member(view, joined.slot, joined.name, "entered");
+}
+
+void on(OmbrivantelView& view, Activity::MemberLeft const& left)
+{
+    tell_of_member(view, left.slot, left.name.value_or("A player"), "left");
+}
+
+void on(OmbrivantelView& view, Activity::ChannelNotice said)
+{
+    auto* const tab = view.wc3_ui->tab_in_slot(said.slot);
+    if (!tab)
+        return;
+    append(view, *tab, Entry::ChatLine{std::move(said.text)});
+    tab->unread = tab != view.wc3_ui->tabs.shown();
+}
+
+void on(OmbrivantelView& view, Activity::Whisper whisper)
+{
+    view.session(game).social.record_whisper(whisper.peer, std::move(whisper.text), whisper.echo, view.timestamp(),
+                                             WhisperTarget{WhisperTarget::Wc3Account{whisper.account_id}});
+}
+
+void on(OmbrivantelView& view, Activity::Notice notice)
+{
+    if (auto* const tab = view.wc3_ui->tabs.shown())
+        append(view, *tab, Entry::Notice{std::move(notice.text)});
+    else
+        show_status_line(view, game, std::move(notice.text));
+}
+
+} // namespace
+
+bool apply_wc3_event(OmbrivantelView& view, ClientEvent event)
+{
+    auto& state = *view.wc3_ui;
+    auto const on_activity = [&view](auto& activity) { on(view, std::move(activity)); };
+    bool changed = true;
+    std::visit(Overloaded{
+                   [&](ClientEvent::Wc3Chat& e) { std::visit(on_activity, e.activity.what); },
+                   [&](ClientEvent::Wc3ChannelMembers& e) { set_members(view, std::move(e.roster)); },
+                   [&](ClientEvent::Wc3Friends& e) { set_friends(view, e.friends); },
+                   [&](ClientEvent::Wc3Clan& e) { state.clan = std::move(e.clan); },
+                   [&](ClientEvent::Wc3PublicChannels& e) { set_public_halls(state, e.names); },
+                   [&](ClientEvent::LineRefused& e) { state.inputs.give_back(e.text); },
+                   [&](auto&) { changed = false; },
+               },
+               event.value);
+    return changed && is_in_sight(view, game);
+}
+
+bool push_line(OmbrivantelView& view, std::string const& text)
+{
+    auto* const tab = view.wc3_ui->tabs.shown();
+    if (!tab)
+        return false;
+    append(view, *tab, Entry::Alert{text});
+    tab->transcript.scroll->to_end();
+    return true;
+}
+
+} // namespace app

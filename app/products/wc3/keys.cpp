@@ -1,0 +1,52 @@
+#include "app/products/wc3/keys.h"
+
+#include "app/chat/keys.h"
+#include "app/products/wc3/wc3_ui_state.h"
+#include "app/sessions/notices.h"
+#include "system/unicode.h"
+
+namespace app {
+namespace {
+
+constexpr auto game = ProductKind::Warcraft3;
+
+void join(OmbrivantelView& view, std::string name)
+{
+    auto& state = *view.wc3_ui;
+    if (auto const* const open = state.tab_named(name)) {
+        state.inputs.composer->clear();
+        state.select_tab(state.tabs.position_of(*open), view.now());
+    } else {
+        send_composed(view.session(game), state.inputs, SessionCommand::Wc3Join{std::move(name)});
+    }
+}
+
+void speak(OmbrivantelView& view, std::string line)
+{
+    auto& state = *view.wc3_ui;
+    auto* const tab = state.tabs.shown();
+    if (tab && send_composed(view.session(game), state.inputs, SessionCommand::SendChat{std::move(line), tab->slot}))
+        tab->transcript.scroll->to_end();
+}
+
+void submit_composer(OmbrivantelView& view)
+{
+    auto const line = unicode::trim(view.wc3_ui->inputs.composer->text());
+    if (auto const channel = channel_to_join(line))
+        join(view, std::string(*channel));
+    else if (line.starts_with('/'))
+        show_status_line(view, game, "Reforged supports /join <realm> in this client.");
+    else if (!line.empty())
+        speak(view, std::string(line));
+}
+
+} // namespace
+
+bool handle_wc3_key(OmbrivantelView& view, toolkit::Event const& event)
+{
+    auto& state = *view.wc3_ui;
+    return handle_channel_key(event, state.inputs, state.tabs.shown(), ui::wc3::roster_row_height) ||
+           handle_composer_key(event, state.inputs, [&view] { submit_composer(view); });
+}
+
+} // namespace app

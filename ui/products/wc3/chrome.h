@@ -1,0 +1,44 @@
+#pragma once
+
+#include "toolkit/image.h"
+#include "ui/foundation/text_input.h"
+#include "ui/products/wc3/palette.h"
+
+namespace ui::wc3 {
+
+inline constexpr TextInputStyle composer_style{
+    .placeholder_color = toolkit::rgb(0x6e5f48), .caret_color = palette::gold, .caret_width = 1};
+
+/// The whole window: below the title bar and before a torchlit scene, the transcript beside the roster, and the
+/// composer with its two buttons.
+struct HallWindow {
+    toolkit::Image background;
+    toolkit::Element title_bar;
+    toolkit::Element transcript, roster;
+    toolkit::Element composer, clan_toggle, social_toggle;
+
+    /// Covers the parent.
+    toolkit::Element render() const;
+};
+
+/// A portrait in a frame of two gold lines.
+toolkit::Element framed_portrait(toolkit::Image, float size);
+
+// The caller gives these two their listeners.
+
+/// Who is signed in, for the title bar.
+struct AccountPlaque {
+    /// A name that would make it wider is cut.
+    static constexpr float widest = 184;
+
+    std::string_view name, region;
+    toolkit::Image portrait;
+    bool connected = false;
+    bool active = false; ///< Its menu is open.
+
+    toolkit::Element render() const;
+};
+
+toolkit::Element composer_box(toolkit::Element input, bool focused);
+
+} // namespace ui::wc3
