@@ -18,7 +18,7 @@ template <class Person>
 auto plain_roster_rows(std::vector<Person> const& members, std::string_view filter, auto const& matches,
                        auto const& place_of)
 {
-    // The order of `ui::compare_people`, with each name lowered once: a full channel is sorted at every change.
+    // Names count first without regard to case. Each is lowered once: a full channel is sorted at every change.
     using Key = std::tuple<bool, std::string, std::string_view>;
     std::vector<std::pair<Key, Person const*>> listed;
     auto const query = ui::filter_query(filter);

@@ -32,11 +32,11 @@ struct GameSummary {
     std::optional<toolkit::Color> presence_color;
 };
 
-/// All that the rest of the client knows of a game: one row of functions, of which a game fills in those it needs.
+/// All that the rest of the client knows of a game: one row of functions. Every game fills in those that start as null.
 /// Those about the session are called whether or not the game is shown.
 struct GameSurface {
     /// Makes the game's state, with what was stored or, in a preview, with samples. Comes before all others.
-    void (*start)(OmbrivantelView&) = [](auto&) {};
+    void (*start)(OmbrivantelView&) = nullptr;
 
     // The window.
 
@@ -48,11 +48,11 @@ struct GameSurface {
     };
     ChatInputs& (*inputs)(OmbrivantelView&) = nullptr;
     /// Takes in what has been typed. Comes before each frame and each key, since several keys may come between frames.
-    void (*follow_inputs)(OmbrivantelView&, toolkit::Window&) = [](auto&, auto&) {};
+    void (*follow_inputs)(OmbrivantelView&, toolkit::Window&) = nullptr;
     /// A key with nothing above the window. Answers whether it was taken.
-    bool (*key)(OmbrivantelView&, toolkit::Event const&) = [](auto&, auto&) { return false; };
+    bool (*key)(OmbrivantelView&, toolkit::Event const&) = nullptr;
     /// Before each frame that shows the game: forgets the motions that have ended. Answers whether any goes on.
-    bool (*settle)(OmbrivantelView&, Instant now) = [](auto&, auto) { return false; };
+    bool (*settle)(OmbrivantelView&, Instant now) = nullptr;
 
     // The session.
 
@@ -61,14 +61,14 @@ struct GameSurface {
     /// Adds what is the game's own to a request to connect.
     void (*prepare_connect)(OmbrivantelView const&, session::ConnectRequest&) = [](auto&, auto&) {};
     /// An event about the game's chat. Answers whether there is anything new to draw.
-    bool (*event)(OmbrivantelView&, session::ClientEvent) = [](auto&, auto) { return false; };
+    bool (*event)(OmbrivantelView&, session::ClientEvent) = nullptr;
     /// Writes into the transcript that is shown. Answers whether there was one; if not, a notice tells the line.
-    bool (*status_line)(OmbrivantelView&, std::string const&) = [](auto&, auto&) { return false; };
+    bool (*status_line)(OmbrivantelView&, std::string const&) = nullptr;
     /// The session has ended, or a sign-in for the next one has begun: slots and requests mean nothing any more.
-    void (*offline)(OmbrivantelView&) = [](auto&) {};
+    void (*offline)(OmbrivantelView&) = nullptr;
     /// After `offline`: nothing of the account may stay.
-    void (*sign_out)(OmbrivantelView&) = [](auto&) {};
-    GameSummary (*summary)(OmbrivantelView const&) = [](auto&) { return GameSummary{}; };
+    void (*sign_out)(OmbrivantelView&) = nullptr;
+    GameSummary (*summary)(OmbrivantelView const&) = nullptr;
 
     /// How to reach the bearer of this very name, if a channel lists them just now.
     std::optional<WhisperTarget> (*find_peer)(OmbrivantelView const&, std::string const& name) = [](auto&, auto&) {

@@ -149,7 +149,8 @@ private:
 
     CoreResult<> obey(Command::ScrSetStatus const& wish)
     {
-        survive("classic command", chat_.set_status(wish.status));
+        if (!survive("classic command", chat_.set_status(wish.status)))
+            client_.report(ClientEvent::LineRefused{wish.status});
         return {};
     }
 

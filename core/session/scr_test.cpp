@@ -210,6 +210,18 @@ TEST_F(RemasteredChat, TwoUsersSeeEachLineOnce)
     await_member(noor, "Mira", std::not_fn(is_away));
 }
 
+TEST_F(RemasteredChat, WhatIsRefusedComesBackAsItWasTyped)
+{
+    auto const too_long = "/w Halcyon " + std::string(10'000, 'a');
+    mira.send(Command::ScrSetStatus{too_long});
+    mira.send(Command::SendChat{"two\nlines"});
+    mira.send(Command::Whisper{"Halcyon", "lost", {WhisperTarget::Name{"Halcyon"}}});
+
+    ASSERT_EQ(mira.await<Event::LineRefused>().text, too_long);
+    EXPECT_EQ(mira.await<Event::LineRefused>().text, "two\nlines");
+    EXPECT_EQ(mira.await<Event::WhisperRefused>().text, "lost");
+}
+
 TEST_F(RemasteredChat, AvatarsArriveAndFriendsComeAndGo)
 {
     auto const has_kestrel = [](scr::ScrFriendStatus status) {

@@ -85,9 +85,9 @@ Element moving_rows(RowPhase phase, std::string_view caption)
     };
     return captioned(div()
                          .w(240)
-                         .child(bar_row(row("Marrow")))
+                         .child(animated_list_row(row("Marrow"), {}))
                          .child(animated_list_row(row("Quillfeather"), {.phase = phase, .progress = 0.4f}))
-                         .child(bar_row(row("Tobin"))),
+                         .child(animated_list_row(row("Tobin"), {})),
                      caption);
 }
 

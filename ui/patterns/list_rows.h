@@ -7,8 +7,6 @@ namespace ui {
 
 inline constexpr float bar_row_height = 41;
 
-toolkit::Element bar_row(toolkit::Element content);
-
 struct RowSlot {
     RowPhase phase = RowPhase::Static;
     float progress = 1;

@@ -62,6 +62,16 @@ TEST_F(RemasteredEvents, AnUpdateKeepsTranscriptAndFilterAndAnotherChannelDoesNo
     EXPECT_EQ(roster(), "/// EVERYONE — 1 | Tom");
 }
 
+TEST_F(RemasteredEvents, TwoNamesWithOneIdAreBothListed)
+{
+    ASSERT_EQ(scr::scr_member_id("costarring"), scr::scr_member_id("liquid"));
+    hear_members({member("costarring"), member("liquid"), member("Mira")});
+    EXPECT_EQ(roster(), "/// EVERYONE — 3 | costarring | liquid | Mira");
+    hear_members({member("liquid"), member("Mira")});
+    hear_members({member("costarring"), member("liquid")});
+    EXPECT_EQ(roster(), "/// EVERYONE — 2 | costarring | liquid");
+}
+
 TEST_F(RemasteredEvents, AnAnswerGoesToTheAccountThatWhispered)
 {
     hear_line({Whisper, "Stranger", "psst", 99});

@@ -52,7 +52,7 @@ void ScrUiState::reset()
 {
     channel.reset();
     friend_avatars.clear();
-    inputs.roster_filter->reset("");
+    inputs.turn_to(std::string(inputs.composer->text()), "");
 }
 
 bool ScrUiState::settle(Instant now)

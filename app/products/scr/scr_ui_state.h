@@ -46,7 +46,7 @@ struct ScrUiState {
     AvatarFolder avatars;
     std::map<std::string, ScrAvatar> friend_avatars; ///< By full name.
 
-    /// Forgets the session that has ended. What the composer holds stays.
+    /// Forgets the channel. What the composer holds stays, without its history.
     void reset();
     /// Forgets the motions that have ended. Answers whether any goes on.
     bool settle(Instant now);

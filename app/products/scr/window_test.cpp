@@ -107,6 +107,15 @@ TEST_F(RemasteredWindow, ADraftOutlastsTheConnectionButNotTheAccount)
     EXPECT_FALSE(state().channel);
 }
 
+TEST_F(RemasteredWindow, AnUndoBringsNoWordsIntoAnotherChannel)
+{
+    submit("for the lobby only");
+    window().type("next");
+    hear_members({member("Mira")}, 8, "The Den");
+    window().key("ctrl-z");
+    EXPECT_EQ(draft(), "next");
+}
+
 TEST_F(RemasteredWindow, TheRosterIsFilteredByTypingAndLeftByEscape)
 {
     auto const header = [this] { return window().read("scr-roster-header"); };

@@ -79,6 +79,17 @@ void set_public_halls(Wc3UiState& state, std::vector<std::string> const& names)
     state.public_hall_names.assign(distinct.begin(), distinct.end());
 }
 
+/// The tabs share the composer, where Enter would say the line in whichever channel is shown.
+void give_back(OmbrivantelView& view, ClientEvent::LineRefused const& line)
+{
+    auto& state = *view.wc3_ui;
+    auto const* const shown = state.tabs.shown();
+    if (shown && shown->slot == line.slot && state.inputs.composer->text().empty())
+        state.inputs.give_back(line.text);
+    else
+        show_status_line(view, game, "Not sent: " + line.text);
+}
+
 void tell_of_member(OmbrivantelView& view, std::uint8_t slot, std::string_view name, std::string_view deed)
 {
     if (auto* const tab = view.wc3_ui->tab_in_slot(slot))
@@ -125,12 +136,11 @@ void on(OmbrivantelView& view, Activity::Whisper whisper)
                                              WhisperTarget{WhisperTarget::Wc3Account{whisper.account_id}});
 }
 
+/// Each sign-in brings one before its first channel, and none is worth a dialog.
 void on(OmbrivantelView& view, Activity::Notice notice)
 {
     if (auto* const tab = view.wc3_ui->tabs.shown())
         append(view, *tab, Entry::Notice{std::move(notice.text)});
-    else
-        show_status_line(view, game, std::move(notice.text));
 }
 
 } // namespace
@@ -146,7 +156,7 @@ bool apply_wc3_event(OmbrivantelView& view, ClientEvent event)
                    [&](ClientEvent::Wc3Friends& e) { set_friends(view, e.friends); },
                    [&](ClientEvent::Wc3Clan& e) { state.clan = std::move(e.clan); },
                    [&](ClientEvent::Wc3PublicChannels& e) { set_public_halls(state, e.names); },
-                   [&](ClientEvent::LineRefused& e) { state.inputs.give_back(e.text); },
+                   [&](ClientEvent::LineRefused& e) { give_back(view, e); },
                    [&](auto&) { changed = false; },
                },
                event.value);

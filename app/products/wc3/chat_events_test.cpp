@@ -57,12 +57,14 @@ TEST_F(ReforgedEvents, ASlotNamesItsTabAndOnlyTalkMarksItUnread)
     EXPECT_THAT(worker(game).take<SessionCommand::Leave>(), testing::IsEmpty());
 }
 
-TEST_F(ReforgedEvents, WithoutATabNoticesAreToldAllTheSame)
+TEST_F(ReforgedEvents, WithoutATabOnlyAFailureInterruptsTheUser)
 {
     hear_of(Activity::ChannelLeft{0});
     ASSERT_TRUE(window().shows("NO HALL ENTERED"));
-    hear_of(Activity::Notice{"Restart soon"});
-    EXPECT_TRUE(window().shows("Restart soon"));
+    hear_of(Activity::Notice{"Channel service subscribed."});
+    EXPECT_FALSE(view().is_covered());
+    hear(ClientEvent::StatusLine{"No such hall."});
+    EXPECT_TRUE(window().shows("No such hall."));
 }
 
 TEST_F(ReforgedEvents, TheRosterHasThoseWhoAreThereFirstAndEachAccountOnce)

@@ -80,6 +80,13 @@ TEST_F(ReforgedWindow, WhatIsNotSentStaysOrComesBack)
     hear(ClientEvent::LineRefused{"too much", 0});
     EXPECT_EQ(draft(), "too much");
 
+    submit("for the Square");
+    enter_channel("Tavern", 1);
+    hear(ClientEvent::LineRefused{"for the Square", 0});
+    EXPECT_EQ(draft(), "");
+    EXPECT_TRUE(window().shows("Not sent: for the Square"));
+
+    hear_of(Activity::ChannelLeft{1});
     hear_of(Activity::ChannelLeft{0});
     EXPECT_EQ(submit("hello"), "");
     EXPECT_EQ(draft(), "hello");
