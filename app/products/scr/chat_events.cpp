@@ -63,7 +63,10 @@ void record_whisper(OmbrivantelView& view, std::string const& peer, std::optiona
         account_id ? WhisperTarget{WhisperTarget::AccountId{*account_id}} : WhisperTarget{WhisperTarget::Name{peer}};
     if (auto const known = social.targets.find(peer); !account_id && known != social.targets.end())
         way_back = known->second;
-    social.record_whisper(peer, std::move(text), outgoing, view.timestamp(), std::move(way_back));
+    // A friend has one conversation, whether a whisper names the account or its character.
+    auto const known_friend = std::ranges::find(social.entries, way_back, &SocialEntry::target);
+    auto const& name = known_friend != social.entries.end() ? known_friend->full_name : peer;
+    social.record_whisper(name, std::move(text), outgoing, view.timestamp(), std::move(way_back));
 }
 
 void on_whisper(OmbrivantelView& view, scr::ScrChatMessage whisper, std::string text)

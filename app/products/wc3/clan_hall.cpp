@@ -53,11 +53,15 @@ bool compare_members(ListedMember const& a, ListedMember const& b)
 std::vector<ListedMember> members_in_order(Wc3UiState const& state, Account const& account)
 {
     auto const present = presence_keys(state.tabs.shown());
+    // Only the id tells the user from a namesake.
+    bool const listed_by_id =
+        account.id && std::ranges::count(state.clan.members, *account.id, &wc3::Wc3ClanMember::account_id) > 0;
     std::vector<ListedMember> listed;
     for (auto const& member : state.clan.members) {
         auto const name = strip_discriminator(member.name);
-        bool const is_self =
+        bool const has_the_name =
             account.name && strings::equal_ignoring_ascii_case(name, strip_discriminator(*account.name));
+        bool const is_self = has_the_name && (!listed_by_id || member.account_id == account.id);
         auto const key = key_of(member.name);
         listed.push_back({key, {name, member.rank, is_self, present.contains(key)}});
     }

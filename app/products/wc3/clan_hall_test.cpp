@@ -47,6 +47,15 @@ TEST_F(ClanHall, OrdersByRankThenByWhoIsInTheChannelThenByName)
     EXPECT_EQ(roll(), "1 | Elm | Chieftain | 2 | Oak | Rank 2 | 2 | ash | Rank 2");
 }
 
+TEST_F(ClanHall, DoesNotTakeANamesakeForTheUser)
+{
+    auto const& name = view().session(ProductKind::Warcraft3).account.name.value();
+    auto const namesake = name.substr(0, name.find('#')) + "#9";
+    hear(ClientEvent::Wc3Clan{{.members = {{namesake, account_id + 1, 1}, {name, account_id, 2}}, .state = owls}});
+    EXPECT_THAT(roll(), testing::ContainsRegex("Chieftain.*you"));
+    EXPECT_THAT(roll(), Not(testing::ContainsRegex("you.*Chieftain")));
+}
+
 TEST_F(ClanHall, ScrollsThroughHundredsAndClosesOnlyFromOutside)
 {
     Clan clan{.state = owls};
