@@ -1,4 +1,4 @@
-#include "client/testing/running_client.h"
+#include "client/testing/game_window.h"
 #include "realm/sc2/directory.h"
 #include "realm/testing/quiet_realm.h"
 #include "system/files.h"
@@ -14,16 +14,12 @@ using toolkit::VirtualDisplay;
 using Key = sc2::ConversationKey;
 
 // Places in the StarCraft II window at its first size.
-constexpr Point start_of_the_last_line{131, 666};
 constexpr Point on_the_last_line{400, 666};
-constexpr Point end_of_the_last_line{800, 666};
-constexpr Point composer{500, 737};
 constexpr Point add_after_one_tab{249, 26};
 constexpr Point first_tab{130, 26};
 constexpr Point second_tab{310, 26};
 constexpr Point third_tab{500, 26};
 constexpr Point close_second_tab{388, 26};
-constexpr Point reconnect_button{670, 466};
 
 /// A user whose browser only notes the addresses that it is given.
 struct NotingBrowser {
@@ -43,39 +39,16 @@ struct NotingBrowser {
     TemporaryFolder folder;
 };
 
-struct RealChat : testing::Test, realm::QuietRealm {
-    RealChat()
-    {
-        client.sign_in("Mira");
-        client.enter_chat();
-        window = client.window();
-    }
+struct UserWithABrowser : realm::QuietRealm {
+    UserWithABrowser() { client.sign_in("Mira"); }
 
-    void drag(Point from, Point to)
-    {
-        display.move(window, from);
-        display.press();
-        display.move(window, {(from.x + to.x) / 2, (from.y + to.y) / 2});
-        display.move(window, to);
-        display.release();
-    }
+    NotingBrowser browser;
+    RunningClient client{
+        {{"OMBRIVANTEL_SERVICE_PROFILE", realm->profile_file()}, {"XDG_DATA_HOME", browser.folder.path()}}};
+};
 
-    /// Selects and copies the last line until it holds the text.
-    void await_line(std::string const& text)
-    {
-        VirtualDisplay::wait_for("the line " + text, [&] {
-            drag(end_of_the_last_line, start_of_the_last_line);
-            display.key("ctrl+c");
-            return display.clipboard().find(text) != std::string::npos;
-        });
-    }
-
-    void say(std::string const& line)
-    {
-        display.click(window, composer);
-        display.type(line);
-        display.key("Return");
-    }
+struct RealChat : testing::Test, UserWithABrowser, GameWindow {
+    RealChat() : GameWindow(client, ProductKind::StarCraft2) { enter(); }
 
     void await_stored_tabs(std::string const& lines)
     {
@@ -84,12 +57,6 @@ struct RealChat : testing::Test, realm::QuietRealm {
             return stored.find('"' + lines + '"') != stored.npos;
         });
     }
-
-    NotingBrowser browser;
-    RunningClient client{
-        {{"OMBRIVANTEL_SERVICE_PROFILE", realm->profile_file()}, {"XDG_DATA_HOME", browser.folder.path()}}};
-    VirtualDisplay& display = client.display();
-    RunningClient::WindowId window;
 };
 
 TEST_F(RealChat, AnEveningInStarCraftII)
@@ -128,10 +95,7 @@ TEST_F(RealChat, GoesOnAfterALostConnection)
 {
     display.set_clipboard("nothing yet");
     realm->cut_connections();
-    VirtualDisplay::wait_for("the second sign-in", [&] {
-        display.click(window, reconnect_button);
-        return client.times_traced("account licenses:") == 2;
-    });
+    reconnect();
     client.await_connection(2);
     resident_says("Kestrel", "there you are");
     await_line("Kestrel: there you are");

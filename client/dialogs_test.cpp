@@ -30,6 +30,7 @@ TEST(RealClient, TheSettingsAndTheDisconnectWarningTakeClicks)
         return stored.find(R"("chatBackgroundIndex.S2": 6)") != stored.npos;
     });
     display.key("Escape");
+    client.enter_chat(); // An Escape that came late would dismiss the warning.
 
     client.kill_realm();
     VirtualDisplay::wait_for("the warning", [&] { return display.pixel(main, reconnect_button_edge) == alarm_amber; });

@@ -9,14 +9,6 @@ using toolkit::Point;
 using toolkit::VirtualDisplay;
 
 // Places in the Warcraft III window at its first size.
-constexpr ClassicPlaces places{
-    .key = "3",
-    .signed_in = "[W3] friends snapshot",
-    .landmark = {20, 42}, // the title bar's edge
-    .composer_edge = {500, 761},
-    .start_of_the_last_line = {105, 683},
-    .reconnect_button = {670, 464},
-};
 constexpr Point first_tab{130, 21}, second_tab{320, 21};
 constexpr Point first_tabs_underline{130, 41}, second_tabs_underline{320, 41};
 constexpr Point first_tabs_cross{206, 21};
@@ -27,13 +19,11 @@ constexpr Point second_members_frame{931, 217};
 constexpr Point clan_button{1091, 745}, friends_button{1141, 745};
 constexpr Point clan_halls_frame{277, 390};
 constexpr Point friends_panel_frame{765, 470}, first_friend{950, 392}, whisper_box_edge{1000, 647};
-constexpr Point plaque{1006, 21};
-constexpr Point account_card_edge{734, 120};
-constexpr Point settings_item{880, 143}, games_list_item{880, 195};
+constexpr Point settings_item{880, 143};
 constexpr Point settings_frame{590, 90};
 
 struct RealReforged : testing::Test, ClassicEvening {
-    RealReforged() : ClassicEvening(places) {}
+    RealReforged() : ClassicEvening(ProductKind::Warcraft3) {}
 
     void kestrel_says(std::string_view channel, std::string_view line)
     {
@@ -55,13 +45,6 @@ struct RealReforged : testing::Test, ClassicEvening {
         await_lit(what, frame);
         display.key("Escape");
         VirtualDisplay::wait_for("its end", [&] { return !is_lit(frame); });
-    }
-
-    void open_the_account_card()
-    {
-        focus_the_composer();
-        display.click(window, plaque);
-        await_lit("the account card", account_card_edge);
     }
 };
 
@@ -109,8 +92,6 @@ TEST_F(RealReforged, LooksAroundTheHallAndComesBackFromAnotherGame)
     open_the_account_card();
     open_and_close("the settings", settings_item, settings_frame);
 
-    open_the_account_card();
-    display.click(window, games_list_item);
     visit_starcraft2([this] { kestrel_says("Town Square", "while you were out"); });
     await_line("Kestrel: while you were out");
 }

@@ -9,14 +9,6 @@ using toolkit::Point;
 using toolkit::VirtualDisplay;
 
 // Places in the Remastered window at its first size.
-constexpr ClassicPlaces places{
-    .key = "2",
-    .signed_in = "[S1] friends snapshot",
-    .landmark = {1025, 21}, // the edge of the account's avatar
-    .composer_edge = {500, 757},
-    .start_of_the_last_line = {131, 676},
-    .reconnect_button = {670, 466},
-};
 constexpr Point first_member{1000, 172};
 constexpr Point first_members_edge{1000, 153};
 constexpr Point second_members_dot{1132, 213};
@@ -24,12 +16,9 @@ constexpr Point friends_button{1130, 742};
 constexpr Point friends_panel_frame{950, 261};
 constexpr Point first_friend{950, 388};
 constexpr Point whisper_box_edge{1000, 647};
-constexpr Point account_button{1015, 21};
-constexpr Point account_card_edge{738, 120};
-constexpr Point games_list_item{884, 195};
 
 struct RealRemastered : testing::Test, ClassicEvening {
-    RealRemastered() : ClassicEvening(places) {}
+    RealRemastered() : ClassicEvening(ProductKind::Remastered) {}
 
     auto scr_stage() { return realm->scr_world().stage(); }
 
@@ -58,9 +47,6 @@ TEST_F(RealRemastered, AnEveningAtTheConsole)
     EXPECT_LT(display.pixel(window, second_members_dot).rgba >> 24, 40) << "nobody else is listed";
 
     whisper_to_a_friend(friends_button, friends_panel_frame, first_friend, whisper_box_edge);
-    display.click(window, account_button);
-    await_lit("the account card", account_card_edge);
-    display.click(window, games_list_item);
     visit_starcraft2([this] { kestrel_says("while you were out"); });
     await_line("Kestrel: while you were out");
 

@@ -19,6 +19,7 @@ constexpr Point minimise_button{1065, 17};
 constexpr Point maximise_button{1111, 17};
 constexpr Point close_button{1157, 17};
 constexpr Point only_card{590, 400};
+constexpr Point first_of_three_cards{270, 400};
 
 TEST(RealClient, RemembersASignInUntilTheUserSignsOut)
 {
@@ -63,9 +64,9 @@ TEST(RealClient, AClickBringsAConnectionBack)
     client.sign_in("Mira");
 
     client.kill_realm();
-    client.await_trace("connection ended", 2);
+    client.await_trace("[S2] connection ended", 2);
     client.start_realm();
-    display.click(client.window(), only_card);
+    display.click(client.window(), first_of_three_cards);
     client.await_connection(2);
 
     display.click(client.window(), refresh_button);

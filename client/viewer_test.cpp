@@ -1,4 +1,4 @@
-#include "client/testing/running_client.h"
+#include "client/testing/viewer_window.h"
 #include "realm/testing/quiet_realm.h"
 #include "system/testing/results.h"
 
@@ -11,37 +11,20 @@ using toolkit::Color;
 using toolkit::Point;
 using toolkit::rgb;
 using toolkit::VirtualDisplay;
+using namespace viewer_window;
 
 // Places in the viewer at its first size.
-constexpr Point record_search{150, 110};
-constexpr Point field_search{1100, 110};
 constexpr Point on_the_bits_header{500, 64};
 constexpr Point pause_button{572, 17};
 constexpr Point edge_of_the_pause_button{572, 2};
 constexpr Point clear_button{652, 17};
 constexpr Point empty_title_bar{200, 17};
 constexpr Point record_splitter{303, 400};
-constexpr Point field_splitter{856, 400};
-
-constexpr Color selected_bit = rgb(0x145b80);
-constexpr Color splitter = rgb(0x07131d);
-
-/// Above its digit, for a bit in the first row.
-Point on_bit(int bit)
-{
-    return {362 + 8 * static_cast<float>(bit), 117};
-}
 
 struct RealViewer : testing::Test, realm::QuietRealm {
     void await_pixel(std::string_view what, Point point, Color color, bool there = true)
     {
         VirtualDisplay::wait_for(what, [&] { return (display.pixel(viewer, point) == color) == there; });
-    }
-
-    void find_the_viewer()
-    {
-        viewer = display.window(RunningClient::viewer_title);
-        await_pixel("the viewer's panes", field_splitter, splitter);
     }
 
     void drag(Point from, Point distance)
@@ -76,22 +59,11 @@ TEST_F(RealViewer, FromAChatLineToItsBits)
     client.sign_in("Mira");
     client.enter_chat();
     client.open_viewer();
-    find_the_viewer();
+    viewer = find(display);
     client.window();
     client.say("good evening");
 
-    find_the_viewer();
-    display.click(viewer, record_search);
-    display.type("sendmessage");
-    VirtualDisplay::wait_for("the line's body among the bits", [&] {
-        display.click(viewer, record_search);
-        display.key("Home");
-        display.click(viewer, field_search);
-        display.key("ctrl+a");
-        display.type("good evening");
-        display.key("End");
-        return display.pixel(viewer, on_bit(40)) == selected_bit;
-    });
+    select_sent_line(display, "good evening");
     EXPECT_NE(display.pixel(viewer, on_bit(2)), selected_bit);
     display.click(viewer, on_bit(1));
     await_pixel("the command's bits", on_bit(2), selected_bit);
@@ -132,7 +104,7 @@ TEST_F(RealViewer, RunsAloneWithSamples)
 {
     client.sign_in_page();
     auto alone = client.launch({"--dock-action", "2", "--protocol-viewer"});
-    find_the_viewer();
+    viewer = find(display);
     await_pixel("a sample's routing header", on_bit(10), selected_bit);
 
     auto const before = display.bounds(viewer);

@@ -166,9 +166,14 @@ private:
     {
         if (accept_auth_redirect(address))
             return true;
-        if (address == visit_.start_url &&
-            !g_error_matches(error, WEBKIT_NETWORK_ERROR, WEBKIT_NETWORK_ERROR_CANCELLED))
-            finish(fail(fmt::format("Battle.net authentication page failed: {}", error->message)));
+        if (address != visit_.start_url || g_error_matches(error, WEBKIT_NETWORK_ERROR, WEBKIT_NETWORK_ERROR_CANCELLED))
+            return false;
+        // On a busy machine the engine now and then drops a request of its own accord, which is no answer of the site.
+        if (g_error_matches(error, G_IO_ERROR, G_IO_ERROR_CANCELLED) && reloads_left_-- > 0) {
+            load(address);
+            return true;
+        }
+        finish(fail(fmt::format("Battle.net authentication page failed: {}", error->message)));
         return false;
     }
 
@@ -198,6 +203,7 @@ private:
     Owned<WebKitNetworkSession> session_;
     GtkWindow* window_ = GTK_WINDOW(gtk_window_new()); ///< Goes with the program, which ends after one visit.
     WebKitWebView* view_ = nullptr;
+    int reloads_left_ = 3;
     std::optional<Result<SecretBytes>> outcome_;
 };
 

@@ -5,6 +5,8 @@
 
 #include <gmock/gmock.h>
 
+#include <future>
+
 namespace app {
 namespace {
 
@@ -13,14 +15,19 @@ using testing::HasSubstr;
 
 /// The real threads: a network thread signed in to the realm, and the uplink's.
 struct Uplink : testing::Test, WatchedService {
+    session::TestClient::Setup setup_for(ProductKind product)
+    {
+        return {.home = realm_folder / "home",
+                .profile_file = realm->profile_file(),
+                .recorders = uplink->recorder_factory(),
+                .product = product};
+    }
+
     void start(bool enabled, ProductKind product = ProductKind::StarCraft2)
     {
         realm->front_door().follow({.games = {product}});
         uplink.emplace(setting(), link, enabled, ClubNames{});
-        client.emplace(session::TestClient::Setup{.home = realm_folder / "home",
-                                                  .profile_file = realm->profile_file(),
-                                                  .recorders = uplink->recorder_factory(),
-                                                  .product = product});
+        client.emplace(setup_for(product));
         client->connect();
     }
 
@@ -103,6 +110,43 @@ TEST_F(Uplink, AStalledServiceHoldsUpNeitherTheChatNorTheQuit)
     }
     quit();
     EXPECT_THAT(link->status_text(), testing::Optional(HasSubstr("cancelled")));
+}
+
+TEST_F(Uplink, RunsBesideTheSessionsOfAllThreeGamesThroughALostLine)
+{
+    realm->front_door().follow({.games = {all_products.begin(), all_products.end()}});
+    uplink.emplace(setting(), link, true, ClubNames{});
+    PerProduct<std::optional<session::TestClient>> games;
+    for (auto const product : all_products)
+        games[index_of(product)].emplace(setup_for(product));
+
+    auto const line = [](ProductKind product, std::string_view time, int number) {
+        return fmt::format("{} in the {}, line {}.", program_code(product), time, number);
+    };
+    auto const talk = [&](ProductKind product, std::string_view time) {
+        auto& game = *games[index_of(product)];
+        EXPECT_THAT(game.connect(), testing::EndsWith("Done"));
+        for (int number = 1; number <= 3; ++number)
+            game.send(Command::SendChat{line(product, time, number), game.last_joined_slot.value_or(0)});
+        await_request(line(product, time, 3));
+    };
+    for (auto const time : {"morning", "evening"}) {
+        std::vector<std::future<void>> talks;
+        for (auto const product : all_products)
+            talks.push_back(std::async(std::launch::async, talk, product, time));
+        for (auto& each : talks)
+            each.get();
+        realm->cut_connections();
+        for (auto& game : games)
+            EXPECT_THAT(game->follow_connection(), testing::EndsWith("Offline"));
+    }
+    quit();
+
+    auto const published = all_that_left();
+    for (auto const product : all_products)
+        for (auto const time : {"morning", "evening"})
+            for (int number = 1; number <= 3; ++number)
+                EXPECT_THAT(published, HasSubstr(line(product, time, number)));
 }
 
 TEST_F(Uplink, TakesTheEventsOfThreeGamesAtOnce)

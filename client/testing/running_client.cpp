@@ -101,6 +101,7 @@ void RunningClient::sign_in(std::string_view name)
 {
     auto const page = sign_in_page();
     display_.click(page, name_field);
+    display_.move(page, {0, 0}); // Where it is, it would choose the card that appears beneath it.
     display_.type(name);
     display_.key("Return");
     await_connection();

@@ -59,6 +59,9 @@ void record_whisper(OmbrivantelView& view, std::string const& peer, std::optiona
                     std::string text, bool outgoing)
 {
     auto& social = view.session(game).social;
+    // A friend has one conversation, whether a whisper goes by the account or by the character's name.
+    if (auto const* const known = account_id || social.targets.contains(peer) ? nullptr : friend_playing(view, peer))
+        return social.record_whisper(known->full_name, std::move(text), outgoing, view.timestamp(), known->target);
     auto way_back =
         account_id ? WhisperTarget{WhisperTarget::AccountId{*account_id}} : WhisperTarget{WhisperTarget::Name{peer}};
     if (auto const known = social.targets.find(peer); !account_id && known != social.targets.end())

@@ -83,6 +83,20 @@ TEST_F(RemasteredEvents, AnAnswerGoesToTheAccountThatWhispered)
     EXPECT_TRUE(social().threads.at("Stranger").back().outgoing);
 }
 
+TEST_F(RemasteredEvents, AFriendsCharacterSharesTheFriendsConversationButANamesakeDoesNot)
+{
+    using enum scr::ScrFriendStatus;
+    hear_members({member("Ilka"), member("Tom")});
+    hear(ClientEvent::ScrFriends{{{"Ilka#1234", {}, 5, InGame}, {"Tom#9", {}, 6, InGame}}});
+    hear_line({Whisper, "Ilka", "there?", {}, true});
+    hear_line({Whisper, "Ilka#1234", "yes", 5});
+    EXPECT_EQ(social().threads.size(), 1);
+    EXPECT_EQ(social().target_of("Ilka"), WhisperTarget{WhisperTarget::AccountId{5}});
+
+    hear_line({Whisper, "Tom", "it's me, honestly"});
+    EXPECT_EQ(social().target_of("Tom"), WhisperTarget{WhisperTarget::Name{"Tom"}});
+}
+
 TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)
 {
     hear(ClientEvent::LineRefused{"first"});

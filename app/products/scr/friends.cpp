@@ -55,6 +55,19 @@ void set_social_friends(OmbrivantelView& view, std::vector<scr::ScrFriend> const
     refresh_friend_avatars(view);
 }
 
+SocialEntry const* friend_playing(OmbrivantelView const& view, std::string_view character)
+{
+    auto const& channel = view.scr_ui->channel;
+    if (!channel)
+        return nullptr;
+    auto const member = std::ranges::find(channel->members, character, &ScrChannelMember::name);
+    if (member == channel->members.end() || !member->account_name)
+        return nullptr;
+    auto const& friends = view.session(ProductKind::Remastered).social.entries;
+    auto const found = std::ranges::find(friends, *member->account_name, &SocialEntry::full_name);
+    return found != friends.end() ? &*found : nullptr;
+}
+
 void refresh_friend_avatars(OmbrivantelView& view)
 {
     auto& state = *view.scr_ui;

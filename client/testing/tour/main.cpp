@@ -1,6 +1,7 @@
 // What `./run` does where there is no display: uses the real client on a virtual one, and saves pictures of it.
 
-#include "client/testing/running_client.h"
+#include "client/testing/game_window.h"
+#include "client/testing/viewer_window.h"
 
 #include <fmt/core.h>
 
@@ -12,10 +13,17 @@ namespace {
 constexpr auto time_to_settle = 2s;
 constexpr auto time_to_answer = 7s;
 
-constexpr toolkit::Point record_search{150, 110}, field_search{1100, 110};
+struct Stop {
+    ProductKind game;
+    char const* line;
+    char const* picture;
+};
 
-// In the StarCraft II window.
-constexpr toolkit::Point account_button{21, 21}, games_list_item{150, 195};
+constexpr Stop stops[] = {
+    {ProductKind::StarCraft2, "hello everyone, anyone up for a game?", "chat.png"},
+    {ProductKind::Remastered, "hello from the old days", "remastered.png"},
+    {ProductKind::Warcraft3, "hello, and well met", "reforged.png"},
+};
 
 void take_tour(Path const& folder)
 {
@@ -27,37 +35,22 @@ void take_tour(Path const& folder)
 
     save(client.sign_in_page(), "sign-in.png");
     client.sign_in("Visitor");
+    for (auto const& stop : stops)
+        client::GameWindow(client, stop.game).await_session();
     std::this_thread::sleep_for(time_to_settle);
     save(client.window(), "games.png");
 
-    client.enter_chat();
-    for (auto const* const line : {"hello everyone", "anyone up for a game?"}) {
-        client.say(line);
+    for (auto const& stop : stops) {
+        client::GameWindow game(client, stop.game);
+        game.enter();
+        game.say(stop.line);
         std::this_thread::sleep_for(time_to_answer);
+        save(game.window, stop.picture);
+        game.leave();
     }
-    save(client.window(), "chat.png");
-
-    for (auto const place : {account_button, games_list_item}) {
-        client.display().click(client.window(), place);
-        std::this_thread::sleep_for(time_to_settle);
-    }
-    client.display().key("2");
-    std::this_thread::sleep_for(time_to_answer);
-    client.display().key("Return");
-    for (auto const* const line : {"hello everyone", "/me looks for a game"}) {
-        client.say(line);
-        std::this_thread::sleep_for(time_to_answer);
-    }
-    save(client.window(), "remastered.png");
 
     auto const viewer = client.open_viewer();
-    std::this_thread::sleep_for(time_to_settle);
-    client.display().click(viewer, record_search);
-    client.display().type("chat");
-    client.display().key("End");
-    client.display().move(viewer, field_search);
-    client.display().type("body");
-    client.display().key("End");
+    client::viewer_window::select_sent_line(client.display(), stops[0].line);
     client.display().key("Escape");
     std::this_thread::sleep_for(time_to_settle);
     save(viewer, "viewer.png");

@@ -1,0 +1,198 @@
+#include "app/uplink/testing/watched_service.h"
+#include "client/testing/game_window.h"
+#include "client/testing/installed_client.h"
+#include "client/testing/viewer_window.h"
+#include "system/files.h"
+
+#include <fmt/core.h>
+#include <gmock/gmock.h>
+
+namespace client {
+namespace {
+
+using toolkit::Point;
+using toolkit::VirtualDisplay;
+using enum ProductKind;
+
+// Places in a window of the first size. The settings are StarCraft II's.
+constexpr Point settings_frame{400, 88};
+constexpr Point live_page{250, 326}, live_switch{460, 344}, copy_button{966, 392};
+constexpr Point sign_out_button{988, 17};
+
+/// No game's line can be taken for another's.
+std::string line_in(ProductKind game, std::string_view words)
+{
+    return fmt::format("{} in {}", words, program_code(game));
+}
+
+struct OneDay : testing::Test, realm::QuietRealm {
+    OneDay() : QuietRealm({all_products.begin(), all_products.end()}) { listen_to_the_classic_games(); }
+    ~OneDay() override { realm.reset(); }
+
+    /// Remastered shows the user's own line whether or not it has left.
+    void listen_to_the_classic_games()
+    {
+        auto const listen = [this](realm::ClassicLink&, classic::ClassicFrame const& request) {
+            std::scoped_lock const lock(mutex);
+            heard += as_text(request.body);
+            return false;
+        };
+        realm->scr_world().intercept(listen);
+        realm->wc3_world().intercept(listen);
+    }
+
+    void kestrel_says(ProductKind game, std::string_view words)
+    {
+        auto const line = line_in(game, words);
+        if (game == StarCraft2) {
+            resident_says("Kestrel", line);
+        } else if (game == Remastered) {
+            auto const console = realm->scr_world().stage();
+            console->say(*console->find("Kestrel"), line);
+        } else {
+            auto const hall = realm->wc3_world().stage();
+            hall->say(hall->player(realm::resident_named("Kestrel")), hall->channels().front(), line);
+        }
+    }
+
+    bool mira_is_in(ProductKind game)
+    {
+        if (game == StarCraft2)
+            return is_in("Mira", sc2::ConversationKey::general());
+        if (game == Remastered)
+            return std::ranges::any_of(realm->scr_world().stage()->public_channel().members, &realm::ScrPlayer::link);
+        return std::ranges::any_of(realm->wc3_world().stage()->channels().front().members, &realm::Wc3Player::link);
+    }
+
+    void await_mira_everywhere()
+    {
+        for (auto const game : all_products)
+            VirtualDisplay::wait_for(line_in(game, "Mira"), [&] { return mira_is_in(game); });
+    }
+
+    void mira_says(GameWindow& game, std::string_view words)
+    {
+        auto const line = line_in(game.product, words);
+        game.say(line);
+        game.await_line("Mira: " + line);
+        VirtualDisplay::wait_for("the realm to hear " + line, [&] {
+            std::scoped_lock const lock(mutex);
+            return game.product == StarCraft2 || heard.find(line) != heard.npos;
+        });
+    }
+
+    /// Answers the link.
+    std::string switch_live_on(GameWindow& game)
+    {
+        display.key("ctrl+comma");
+        game.await_lit("the settings", settings_frame);
+        VirtualDisplay::wait_for("the switch's page", [&] {
+            display.click(game.window, live_page);
+            return display.pixel(game.window, {150, live_page.y}) == toolkit::rgb(0x6bc2f2);
+        });
+        display.click(game.window, live_switch);
+        VirtualDisplay::wait_for("the link", [&] {
+            display.click(game.window, copy_button);
+            return display.clipboard().starts_with(realm->live().endpoint());
+        });
+        display.key("Escape");
+        return display.clipboard();
+    }
+
+    static void await_published(std::string const& link, std::string const& line)
+    {
+        VirtualDisplay::wait_for(line + " on the page",
+                                 [&] { return app::WatchedService::page(link).find(line) != std::string::npos; });
+    }
+
+    void let_the_realm_die_and_return()
+    {
+        realm.reset();
+        for (auto const game : all_products)
+            client.await_trace(fmt::format("[{}] connection ended", program_code(game)));
+        start_realm();
+        listen_to_the_classic_games();
+    }
+
+    /// The files that would sign Mira in again.
+    std::vector<std::string> keys_to_the_account() const
+    {
+        std::vector<std::string> found;
+        for (auto const* name : {"web-credentials-S2.bin", "web-credentials-S1.bin", "web-credentials-W3.bin",
+                                 "WC3/wc3-offline-cookie.bin"})
+            if (files::exists(client.user_folder() / name))
+                found.push_back(name);
+        return found;
+    }
+
+    void sign_out()
+    {
+        VirtualDisplay::wait_for("the sign-out", [this] {
+            display.click(client.window(), sign_out_button, 2);
+            return keys_to_the_account().empty();
+        });
+        for (auto const game : all_products)
+            VirtualDisplay::wait_for(line_in(game, "Mira's leave"), [&] { return !mira_is_in(game); });
+    }
+
+    std::mutex mutex;
+    std::string heard;
+    InstalledClient client{{{"OMBRIVANTEL_SERVICE_PROFILE", realm->profile_file()}}};
+    VirtualDisplay& display = client.display();
+};
+
+TEST_F(OneDay, InTheLifeOfAnInstalledClient)
+{
+    client.start();
+    EXPECT_EQ(client.owner_of_window().program(), client.client_of("0.1.37"));
+    client.sign_in("Mira");
+    await_mira_everywhere();
+    display.set_clipboard("nothing yet");
+
+    GameWindow starcraft2(client, StarCraft2), remastered(client, Remastered), warcraft(client, Warcraft3);
+    starcraft2.enter();
+    auto const link = switch_live_on(starcraft2);
+
+    GameWindow* shown = &starcraft2;
+    auto const turn_to = [&](GameWindow& game) {
+        shown->leave();
+        (shown = &game)->enter();
+    };
+    for (auto* const game : {&remastered, &warcraft, &starcraft2}) {
+        kestrel_says(game->product, "anybody there");
+        await_published(link, "Kestrel: " + line_in(game->product, "anybody there"));
+        turn_to(*game);
+        game->await_line("Kestrel: " + line_in(game->product, "anybody there"));
+
+        mira_says(*game, "good morning");
+        kestrel_says(game->product, "there you are");
+        game->await_line("Kestrel: " + line_in(game->product, "there you are"));
+        await_published(link, "Mira: " + line_in(game->product, "good morning"));
+    }
+
+    client.open_viewer();
+    viewer_window::select_sent_line(display, line_in(StarCraft2, "good morning"));
+    client.window();
+
+    let_the_realm_die_and_return();
+    starcraft2.reconnect();
+    await_mira_everywhere();
+    for (auto* const game : {&remastered, &warcraft, &starcraft2}) {
+        turn_to(*game);
+        mira_says(*game, "good evening");
+    }
+
+    EXPECT_THAT(keys_to_the_account(), testing::SizeIs(4));
+    shown->leave();
+    sign_out();
+    client.sign_in_page();
+    client.restart();
+    client.sign_in_page();
+    client.quit();
+    EXPECT_THAT(keys_to_the_account(), testing::IsEmpty());
+    for (auto const& entry : std::filesystem::recursive_directory_iterator(client.user_folder()))
+        EXPECT_EQ(files::read_text(entry).value_or("").find("Mira"), std::string::npos) << entry;
+}
+
+} // namespace
+} // namespace client
