@@ -1,8 +1,8 @@
 // Filling a channel: 4,000 members cost at most 7 times what 800 do, in whatever order they and their presence come.
 #include "bench/measure.h"
 #include "core/session/testing/test_client.h"
-#include "realm/sc2/portrayal.h"
 #include "realm/realm.h"
+#include "realm/sc2/portrayal.h"
 #include "system/process.h"
 #include "system/testing/results.h"
 #include "system/testing/temporary_folder.h"

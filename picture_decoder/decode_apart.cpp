@@ -10,7 +10,7 @@ namespace picture_decoder {
 namespace {
 
 /// The program limits its own processor time. This is for one that hangs without using any.
-constexpr auto longest_wait = 60s;
+constexpr auto longest_wait = 15s;
 
 constexpr int refused = 1;
 constexpr std::size_t longest_reason = 200;
@@ -28,13 +28,15 @@ Result<Reel> decode_apart(ByteView file, Extent extent, std::stop_token stop)
     }));
     std::stop_callback const on_stop(std::move(stop), [&] { program.kill(); });
 
-    auto const output = TRY(program.read_to_end(longest_written_reel(), longest_wait));
+    auto const output = program.read_to_end(longest_written_reel(), longest_wait);
+    if (!output)
+        program.kill();
     auto const status = TRY(program.wait(longest_wait));
-    if (status == refused)
-        return fail(unicode::repaired(as_text(output).substr(0, longest_reason)));
-    if (status != 0)
+    if (output && status == refused)
+        return fail(unicode::repaired(as_text(*output).substr(0, longest_reason)));
+    if (!output || status != 0)
         return fail(fmt::format("the picture was too much for its decoder (status {})", status));
-    return read_reel(output, extent);
+    return read_reel(*output, extent);
 }
 
 } // namespace picture_decoder

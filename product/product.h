@@ -3,7 +3,6 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
-#include <optional>
 #include <string_view>
 
 /// The three games.
@@ -31,12 +30,4 @@ constexpr std::string_view display_name(ProductKind product)
 {
     constexpr PerProduct<std::string_view> names{"StarCraft II", "StarCraft: Remastered", "Warcraft III: Reforged"};
     return names[index_of(product)];
-}
-
-constexpr std::optional<ProductKind> product_with_code(std::string_view code)
-{
-    for (auto const product : all_products)
-        if (program_code(product) == code)
-            return product;
-    return std::nullopt;
 }

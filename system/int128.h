@@ -3,6 +3,5 @@
 #include <string>
 
 __extension__ using Int128 = __int128;
-__extension__ using UInt128 = unsigned __int128;
 
 std::string decimal_text(Int128);

@@ -173,7 +173,6 @@ public:
 
     /// Calls `animator` before each layout with the eased progress since the id was first drawn. It may set anything.
     Element animate(Id, Motion, Fn<void(Element, float)> animator) const;
-    Element after_layout(Fn<void(Rect)>) const;
 
 private:
     Node* node_ = nullptr;

@@ -76,7 +76,7 @@ struct ClientEvent {
     struct StatusLine {
         std::string text;
     };
-    /// Follows the `StatusLine` that tells why a `SendChat` was not sent, so that the user gets the words back.
+    /// Follows the `StatusLine` that tells why a line or command was not sent, so that the user gets the words back.
     struct LineRefused {
         std::string text;
         std::uint8_t slot = 0;

@@ -103,7 +103,8 @@ View halls_view()
         for (auto const content :
              {wc3::clan_awaited("the service did not answer"), wc3::no_clan(),
               wc3::clan_roll(clan_of(1, "the service did not answer")), wc3::clan_roll(clan_of(300))})
-            sheet.child(modal::titled_panel({ProductKind::Warcraft3, wc3::clan_hall_size}, *textures, modal::title(ProductKind::Warcraft3, "CLAN HALL"), content));
+            sheet.child(modal::titled_panel({ProductKind::Warcraft3, wc3::clan_hall_size}, *textures,
+                                            modal::title(ProductKind::Warcraft3, "CLAN HALL"), content));
         return sheet;
     };
 }

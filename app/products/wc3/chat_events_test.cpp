@@ -71,7 +71,8 @@ TEST_F(ReforgedEvents, TheRosterHasThoseWhoAreThereFirstAndEachAccountOnce)
 {
     auto clanmate = member("bo#2", 4, Busy);
     clanmate.clan_abbreviation = "OWLS";
-    hear_members({member("Aki#1", 3, Away), member("Zed#5", 5), member("Zed#5", 5), clanmate, member("Al", 6, Offline)});
+    hear_members(
+        {member("Aki#1", 3, Away), member("Zed#5", 5), member("Zed#5", 5), clanmate, member("Al", 6, Offline)});
     EXPECT_EQ(roster(), "EVERYONE — 4 | bo | [OWLS] · Busy | Zed | Aki | Away | Al | Offline");
     window().hover("wc3-roster-list");
     window().type("wl");

@@ -21,7 +21,8 @@ bool is_bundled(std::string_view id)
 
 std::string wc3_portrait_path(std::optional<std::string> const& avatar_id)
 {
-    return fmt::format("images/products/wc3/portraits/{}.png", avatar_id && is_bundled(*avatar_id) ? *avatar_id : "p003");
+    return fmt::format("images/products/wc3/portraits/{}.png",
+                       avatar_id && is_bundled(*avatar_id) ? *avatar_id : "p003");
 }
 
 std::string account_portrait_path(OmbrivantelView const& view)

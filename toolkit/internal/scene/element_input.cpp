@@ -63,13 +63,6 @@ Element Element::on_action(std::string_view action, Listener listener) const
     return *this;
 }
 
-Element Element::after_layout(Fn<void(Rect)> listener) const
-{
-    if (listener)
-        frame_append(node_->layout_listeners, listener);
-    return *this;
-}
-
 Element Element::cursor(Cursor cursor) const
 {
     node_->behave().cursor = cursor;

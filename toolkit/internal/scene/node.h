@@ -145,7 +145,6 @@ struct Node {
     Content* content = nullptr;
     Behaviour* behaviour = nullptr;
     std::span<Animation const> animations;
-    std::span<Fn<void(Rect)> const> layout_listeners;
     std::string_view text; ///< of a text, or the lines that a custom element has painted
 
     // Resolved.

@@ -88,8 +88,6 @@ void place(Node& node, Point origin, Rect clip, std::vector<Node*>& regions)
         if (node.behaviour->scroll_axes && !node.scroll())
             node.behaviour->scroll = element_state<ScrollState>({"scroll", node.key}).get();
     }
-    for (auto const& listener : node.layout_listeners)
-        listener(node.bounds);
     if (node.content)
         node.content->place(node);
     for (Node* child = node.first_child; child; child = child->next)

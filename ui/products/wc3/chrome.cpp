@@ -13,7 +13,8 @@ constexpr float spacing = 18;
 constexpr Color torchlight = rgb(0xd87828);
 /// Keeps text readable on any of the pictures.
 constexpr Color veil = palette::ground.with_alpha(0.78f);
-constexpr Gradient glow{.angle = 315, .from = torchlight.with_alpha(0.1f), .to = torchlight.with_alpha(0), .to_at = 0.7f};
+constexpr Gradient glow{
+    .angle = 315, .from = torchlight.with_alpha(0.1f), .to = torchlight.with_alpha(0), .to_at = 0.7f};
 
 Element scenery(Image const& background)
 {
@@ -65,7 +66,8 @@ Element AccountPlaque::render() const
     constexpr float portrait_size = 32, left_padding = 12, padding = 4, gap = 10;
     constexpr float widest_name = widest - left_padding - gap - portrait_size - padding;
     auto const words = div().col().items(Align::End).gap(1).nowrap();
-    words.child(text(name).max_w(widest_name).ellipsis().text_align(Align::End).font_size(12.5f).line_height(16)).child(region_line(*this));
+    words.child(text(name).max_w(widest_name).ellipsis().text_align(Align::End).font_size(12.5f).line_height(16))
+        .child(region_line(*this));
 
     auto const plaque = div().id("wc3-account-plaque").row().items(Align::Center).gap(gap).cursor(Cursor::Hand);
     return plaque.pad(padding, padding, padding, left_padding)
