@@ -82,6 +82,33 @@ TEST_F(Inputs, WhatIsClosingTakesNoKeysSoAWhisperStaysOne)
     }
 }
 
+TEST_F(Inputs, TheRosterThatTheFriendsPanelUncoversTakesNoKeysUntilThePointerComesAgain)
+{
+    std::function<void()> const ways_to_close[] = {
+        [this] {
+            window().hover("friends-close");
+            window().key("escape");
+        },
+        [this] { window().click("friends-close"); },
+    };
+    for (auto const& close : ways_to_close) {
+        SCOPED_TRACE(&close - ways_to_close);
+        say("/w Ilka hello");
+        window().advance(1s);
+        close();
+        advance(1s);
+        window().advance(1s);
+        window().type("hello all");
+        ASSERT_EQ(typed(), "hello all");
+        window().key("enter");
+    }
+
+    window().move(on_transcript);
+    window().hover("roster-scroll");
+    window().type("il");
+    EXPECT_EQ(filter(), "il");
+}
+
 TEST_F(Inputs, UndoEndsWithTheTabHoweverThatGoes)
 {
     std::function<void()> const ways_to_general[] = {

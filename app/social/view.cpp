@@ -53,12 +53,21 @@ Element panes(OmbrivantelView& view, float slid)
     return div().absolute().inset(frame_inset).top(80).clip().child(strip);
 }
 
+/// It lets the pointer through as soon as it begins to close, while `pointer_may_take_keys` still says no.
+Element empty_panel(OmbrivantelView& view, modal::Style const& style)
+{
+    if (style.passage != modal::Passage::Closing)
+        return modal::panel(style, view.modal_textures);
+    auto const frame = modal::frame(style.product, style.size, view.modal_textures, style.dressing);
+    return div().size(style.size.w, style.size.h).child(frame);
+}
+
 Element panel(OmbrivantelView& view, modal::Style const& style)
 {
     float const slid = view.active_session().social.slide_progress(view.frame_instant);
     auto const title = div().absolute().top(32).left(frame_inset).right(frame_inset).opacity(1 - slid);
 
-    auto const panel = modal::panel(style, view.modal_textures).id("friends-modal");
+    auto const panel = empty_panel(view, style).id("friends-modal");
     panel.child(panes(view, slid)).child(title.child(modal::title(style.product, "SOCIAL")));
     if (slid > 0)
         panel.child(
@@ -87,6 +96,11 @@ void close_social_panel(OmbrivantelView& view, Window& window)
         return;
     overlays::close_overlay(view, window);
     view.active_surface().inputs(view).focus_composer(window);
+}
+
+bool pointer_may_take_keys(OmbrivantelView const& view)
+{
+    return !view.is_covered() && view.shell_overlay.kind != ShellOverlay::Social;
 }
 
 Element render_social_modal(OmbrivantelView& view, Window const& window)

@@ -4,6 +4,7 @@
 #include "app/products/scr/friends.h"
 #include "app/products/scr/scr_ui_state.h"
 #include "app/shell/window_controls.h"
+#include "app/social/view.h"
 #include "ui/products/scr/chrome.h"
 
 namespace app {
@@ -16,7 +17,7 @@ constexpr auto game = ProductKind::Remastered;
 
 HoverRules hover_rules(OmbrivantelView const& view)
 {
-    return {.may_take = !view.is_covered() && view.scr_ui->channel};
+    return {.may_take = pointer_may_take_keys(view) && view.scr_ui->channel};
 }
 
 ui::scr::ScrTranscriptLine transcript_line_model(OmbrivantelView const& view, ScrTranscriptEntry const& entry)

@@ -3,6 +3,7 @@
 #include "app/chat/channel_view.h"
 #include "app/products/wc3/title_bar.h"
 #include "app/products/wc3/wc3_ui_state.h"
+#include "app/social/view.h"
 #include "core/battle_tag.h"
 #include "ui/products/wc3/chrome.h"
 #include "ui/products/wc3/toggles.h"
@@ -54,7 +55,7 @@ Element render_wc3_roster(OmbrivantelView& view)
                       .members = tab ? tab->members.size() : 0,
                       .members_are = "players",
                       .invitation = "type to filter"};
-    return roster_column(list, {.may_take = tab && !view.is_covered()}, std::move(words), view.frame_instant);
+    return roster_column(list, {.may_take = tab && pointer_may_take_keys(view)}, std::move(words), view.frame_instant);
 }
 
 Element composer(OmbrivantelView& view, Window const& window)
@@ -64,7 +65,7 @@ Element composer(OmbrivantelView& view, Window const& window)
     inputs.composer->style = ui::wc3::composer_style;
     inputs.composer->set_placeholder(tab ? "Speak to the realm…" : "/join <realm> to enter a hall");
     return inputs.as_composer(ui::wc3::composer_box(inputs.composer->render(), inputs.composer_focused(window)),
-                              {.may_take = !view.is_covered()}, tab ? tab->transcript.selection : nullptr);
+                              {.may_take = pointer_may_take_keys(view)}, tab ? tab->transcript.selection : nullptr);
 }
 
 } // namespace

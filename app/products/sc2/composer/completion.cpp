@@ -3,6 +3,7 @@
 #include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/composer/channels.h"
 #include "app/products/sc2/composer/people.h"
+#include "app/social/view.h"
 
 namespace app::composer {
 namespace {
@@ -120,7 +121,8 @@ void move_popup_row(OmbrivantelView& view, int step)
 HoverRules hover_rules(OmbrivantelView const& view)
 {
     auto const& ui = *view.sc2_ui;
-    return {.may_take = !view.is_covered() && ui.selected_channel(), .composer_holds_on = ui.completion.wanted()};
+    return {.may_take = pointer_may_take_keys(view) && ui.selected_channel(),
+            .composer_holds_on = ui.completion.wanted()};
 }
 
 } // namespace app::composer
