@@ -207,16 +207,20 @@ TEST(TypedDecoders, ReadAWholeListOfClubsWhateverLiesBetweenTheKnownFields)
     SeededRandom random;
     for (int round = 0; round < 300; ++round) {
         Bits bits(13, 46);
+        auto const rarity = 2u << random.below(7);
         auto const noise = [&](unsigned width) -> Bits& {
-            return bits.times(width, [&](Bits& to) { to.bits(1, random.below(16) == 0); });
+            return bits.times(width, [&](Bits& to) { to.bits(1, random.below(rarity) == 0); });
         };
-        auto const count = 1 + random.below(3);
+        auto const count = 1 + random.below(4);
         noise(1).bits(8, count);
         noise(32);
         for (std::size_t club = 0; club < count; ++club) {
-            noise(32).bits(32, 100 + club).bits(8, 7).text(8, "Den");
+            noise(32).bits(32, 100 + club).bits(8, 7).text(8, repeated("n", 1 + random.below(32)));
             noise(206).bits(1, 0);
-            noise(28).bits(1, 0);
+            bool const has_file = random.below(2);
+            noise(28).bits(1, has_file);
+            if (has_file)
+                bits.bytes(Bytes(40));
             noise(129);
         }
         noise(41).bytes(Bytes(count));
