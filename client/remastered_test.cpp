@@ -44,7 +44,8 @@ TEST_F(RealRemastered, AnEveningAtTheConsole)
     display.type("kestr");
     display.key("Down");
     await_lit("the selection", first_members_edge);
-    EXPECT_LT(display.pixel(window, second_members_dot).rgba >> 24, 40) << "nobody else is listed";
+    VirtualDisplay::wait_for("everybody else to slide out",
+                             [&] { return display.pixel(window, second_members_dot).rgba >> 24 < 40; });
 
     whisper_to_a_friend(friends_button, friends_panel_frame, first_friend, whisper_box_edge);
     visit_starcraft2([this] { kestrel_says("while you were out"); });

@@ -2,6 +2,8 @@
 
 #include "system/testing/results.h"
 
+#include <algorithm>
+
 namespace realm {
 
 void QuietRealm::start_realm()
@@ -26,7 +28,9 @@ void QuietRealm::resident_says(std::string_view name, std::string const& text, s
 bool QuietRealm::is_in(std::string_view name, sc2::ConversationKey const& key)
 {
     auto const held = stage();
-    return held->channel(key).holds(held->named(name));
+    // A realm that has just started knows nobody who has yet to come back.
+    return std::ranges::any_of(held->channel(key).members,
+                               [&](auto const& entry) { return entry.second.person->name == name; });
 }
 
 std::vector<std::string> QuietRealm::whispers()
