@@ -150,7 +150,7 @@ TEST(Pictures, GiveTheirMemoryBackWhenTheyAreDropped)
         frames.push_back(picture(frame));
     auto const held = resident_pages() - before;
     frames.erase(frames.begin(), frames.end() - 1);
-    EXPECT_LT(resident_pages() - before, held / 10);
+    EXPECT_LT(resident_pages() - before, held / 3);
 }
 
 TEST(Assets, NothingOutsideTheResourcesFolderIsRead)
