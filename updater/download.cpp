@@ -15,7 +15,6 @@ namespace {
 
 using enum UpdateError::Kind;
 
-constexpr std::size_t largest_feed = 2 << 20;
 constexpr int most_redirects = 10;
 
 // For a server that sends just enough not to count as stalled.
