@@ -17,6 +17,16 @@ std::string peer_key(std::string_view name)
 
 namespace {
 
+bool has_number(std::string_view name)
+{
+    return strip_discriminator(name) != name;
+}
+
+bool has_only_a_name(Addressee const& peer)
+{
+    return !peer.target || peer.target->get_if<WhisperTarget::Name>();
+}
+
 /// How sure we are that two descriptions are of one person.
 enum class Likeness { None, ShortName, Name, Identity };
 
@@ -45,10 +55,9 @@ Likeness likeness(Description const& one, Description const& other)
 
     // Two different numbers are two different people. Where one side has none, the short name has to do, unless we know
     // better who both are.
-    auto const short_name = strip_discriminator(one.name);
-    bool const lacks_a_number = one.name == short_name || other.name == short_name;
-    bool const in_doubt = lacks_a_number && (!one.target || !other.target);
-    return in_doubt && strip_discriminator(other.name) == short_name ? Likeness::ShortName : Likeness::None;
+    bool const may_be_one = !(has_number(one.name) && has_number(other.name)) && !(one.target && other.target);
+    bool const share_a_name = strip_discriminator(one.name) == strip_discriminator(other.name);
+    return may_be_one && share_a_name ? Likeness::ShortName : Likeness::None;
 }
 
 /// Nobody, if all are different people.
@@ -66,17 +75,12 @@ auto* most_alike(People& people, Comparison const& likeness_of)
     return found;
 }
 
-bool has_only_a_name(Addressee const& peer)
-{
-    return !peer.target || peer.target->get_if<WhisperTarget::Name>();
-}
-
 /// What we know of a person only grows.
 void learn(Addressee& peer, Addressee const& news)
 {
-    if (strip_discriminator(news.name) != news.name)
+    if (has_number(news.name))
         peer.name = news.name;
-    if (has_only_a_name(peer) ? news.target.has_value() : !has_only_a_name(news))
+    if (!peer.target || !has_only_a_name(news))
         peer.target = news.target;
 }
 
@@ -103,10 +107,8 @@ SocialEntry SocialModel::entry_of(Addressee const& peer) const
 WhisperTarget SocialModel::target_of(Addressee const& peer) const
 {
     auto const* const known_friend = friend_of(peer);
-    bool const is_named_by_number =
-        known_friend && known_friend->full_name == peer.name && known_friend->full_name != known_friend->name;
-    // The friends list is the first to know where a friend is.
-    if (known_friend && (is_named_by_number || has_only_a_name(peer)))
+    // The friends list is the first to know where a friend is, but a name without a number may be another's too.
+    if (known_friend && (has_number(peer.name) || has_only_a_name(peer)))
         return known_friend->target;
     return peer.target.value_or(WhisperTarget{WhisperTarget::Name{peer.name}});
 }
