@@ -129,6 +129,7 @@ bool apply_chat_event(OmbrivantelView& view, sc2::Sc2ChatEvent event)
             [&](chat::BlockList& e) { ui.blocked_accounts = std::move(e.entries); },
             [&](chat::NoChange&) { changed = false; },
             [&](chat::WhisperFailed& e) { on_whisper_failed(view, std::move(e)); },
+            [&](chat::WordsRefused& e) { append_notice(view, std::move(e.text)); },
             [&](chat::ClubInvitation& e) { receive_invitation(view, e); },
             [&](chat::PartyInvitation& e) { receive_invitation(view, e); },
             [&](chat::ClubDetails& e) { on_club_details(view, std::move(e)); },

@@ -105,9 +105,14 @@ private:
 
     void take(CommandResponse const& response)
     {
-        if (response.result != 0)
-            chat_trace(
-                fmt::format("command {} response: {}", response.command_id, battlenet_error_text(response.result)));
+        if (response.result == 0)
+            return;
+        auto const reason = battlenet_error_text(response.result);
+        chat_trace(fmt::format("command {} response: {}", response.command_id, reason));
+        if (response.command_id == request_route::chat_whisper.command)
+            link_.report(WordsRefused{"A whisper was not delivered: " + reason});
+        if (response.command_id == request_route::chat_message.command)
+            link_.report(WordsRefused{"A line was not delivered: " + reason});
     }
 
     void take(AccountBlockPage const& page)

@@ -31,7 +31,11 @@ TEST_F(Sc2Whispers, EveryFormOfTargetLeadsToThePresenceId)
         must(session->whisper(target, name, "  hello\n"));
         auto texts = settle();
         std::erase(texts, "7 friends");
-        EXPECT_THAT(texts, ElementsAre(fmt::format("to {}: hello", name)));
+        Texts expected{fmt::format("to {}: hello", name)};
+        if (!the(name).is_online())
+            expected.push_back("A whisper was not delivered: " +
+                               battlenet_error_text(realm::error_code::target_offline));
+        EXPECT_EQ(texts, expected);
         EXPECT_EQ(requests<request::Whisper>().back().presence_id, the(name).id);
     }
 }
