@@ -142,31 +142,37 @@ private:
     {
         std::string const channel(unicode::trim(wish.channel));
         auto const id = strings::parse_decimal<std::uint32_t>(channel);
-        survive("join", id ? chat_.join_channel_by_id(*id) : chat_.join_channel_by_name(channel));
+        TRY(settle("join", wish, id ? chat_.join_channel_by_id(*id) : chat_.join_channel_by_name(channel)));
         emit_channel_snapshot();
         return {};
     }
 
     CoreResult<> obey(Command::ScrSetStatus const& wish)
     {
-        if (!survive("classic command", chat_.set_status(wish.status)))
-            client_.report(ClientEvent::LineRefused{wish.status});
-        return {};
+        auto const sent = chat_.set_status(wish.status);
+        if (sent && service_has_objected()) {
+            emit_news(); // The reason comes before the words.
+            client_.refuse(wish);
+        }
+        return settle("classic command", wish, sent);
+    }
+
+    /// The service takes every command, and says in an alert what it could not do.
+    bool service_has_objected() const
+    {
+        return std::ranges::any_of(chat_.session.chat_messages, [](scr::ScrChatMessage const& message) {
+            return message.kind == scr::ScrChatKind::Alert && !message.sender;
+        });
     }
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
-        if (!survive("classic send", chat_.send_chat(wish.text)))
-            client_.report(ClientEvent::LineRefused{wish.text, wish.slot, wish.audience});
-        return {};
+        bool const was_meant_for_another = wish.channel_id && wish.channel_id != chat_.session.channel.joined_id();
+        return settle("classic send", wish,
+                      was_meant_for_another ? fail("You are no longer in that channel.") : chat_.send_chat(wish.text));
     }
 
-    CoreResult<> obey(Command::Whisper const& wish)
-    {
-        if (!survive("classic whisper", whisper(wish)))
-            client_.report(ClientEvent::WhisperRefused{wish.peer, wish.text});
-        return {};
-    }
+    CoreResult<> obey(Command::Whisper const& wish) { return settle("classic whisper", wish, whisper(wish)); }
 
     CoreResult<> whisper(Command::Whisper const& wish)
     {
@@ -182,14 +188,11 @@ private:
     /// A second `Connect`, or a wish that belongs to another game.
     CoreResult<> obey(auto const&) { return {}; }
 
-    /// Answers whether the deed was done. If it was the connection that failed, the next read says so.
-    bool survive(std::string_view deed, CoreResult<> const& result)
+    CoreResult<> settle(std::string_view deed, Command wish, CoreResult<> const& result)
     {
-        if (result)
-            return true;
-        trace::line_fmt("[S1] {} failed: {}", deed, result.error().to_string());
-        client_.report(ClientEvent::StatusLine{result.error().to_string()});
-        return false;
+        if (!result)
+            trace::line_fmt("[S1] {} failed: {}", deed, result.error().to_string());
+        return client_.settle(std::move(wish), result);
     }
 
     ClientLine& client_;

@@ -220,6 +220,15 @@ TEST_F(RemasteredChat, WhatIsRefusedComesBackAsItWasTyped)
     ASSERT_EQ(mira.await<Event::LineRefused>().text, too_long);
     EXPECT_EQ(mira.await<Event::LineRefused>().text, "two\nlines");
     EXPECT_EQ(mira.await<Event::WhisperRefused>().text, "lost");
+
+    // The service takes these two, and only tells what it thinks of them.
+    mira.send(Command::ScrSetStatus{"/w Halcyon psst"});
+    mira.send(Command::ScrSetStatus{"/away"});
+    EXPECT_EQ(next_line(mira).text, "That user is not logged on.");
+    EXPECT_EQ(mira.await<Event::LineRefused>().text, "/w Halcyon psst");
+    EXPECT_EQ(next_line(mira).text, "You are now marked as being away.");
+    mira.send(Command::SendChat{"two\nlines"});
+    EXPECT_EQ(mira.await<Event::LineRefused>().text, "two\nlines");
 }
 
 TEST_F(RemasteredChat, AvatarsArriveAndFriendsComeAndGo)

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <deque>
 #include <optional>
+#include <vector>
 
 namespace sc2::chat {
 
@@ -12,12 +13,7 @@ namespace sc2::chat {
 template <class Said>
 class Echoes {
 public:
-    void expect(Said said, Instant now)
-    {
-        expected_.push_back({std::move(said), now});
-        if (expected_.size() > most_remembered)
-            expected_.pop_front();
-    }
+    void expect(Said said, Instant now) { expected_.push_back({std::move(said), now}); }
 
     /// What was said, if `heard` is such a copy. Each thing said accounts for one.
     std::optional<Said> claim(Said const& heard, Instant now)
@@ -32,13 +28,22 @@ public:
         return said;
     }
 
+    /// What may still be on its way, if nothing more comes after `last_record`.
+    std::vector<Said> outstanding(Instant last_record) const
+    {
+        std::vector<Said> all;
+        for (auto const& [said, sent_at] : expected_)
+            if (last_record - sent_at <= longest_wait)
+                all.push_back(said);
+        return all;
+    }
+
     void forget_if(auto is_stale)
     {
         std::erase_if(expected_, [&](Expected const& expected) { return is_stale(expected.said); });
     }
 
 private:
-    static constexpr std::size_t most_remembered = 32;
     static constexpr auto longest_wait = 10s;
 
     struct Expected {

@@ -155,6 +155,7 @@ void report_friends_if_changed(SessionState& session, Sc2ChatEvent& first)
 
 CoreResult<> take_in(SessionState& session, InboundNativeRecord const& inbound)
 {
+    session.last_record_at = session.link.clock.now();
     session.probe.note_route(route_of(inbound));
     TRY(prepare_for(session, inbound.record));
     auto const reported_before = session.link.events.size();
