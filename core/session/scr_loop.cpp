@@ -26,7 +26,7 @@ public:
     CoreResult<> run()
     {
         emit_channel_snapshot();
-        emit_chat_messages();
+        emit_chat_messages(chat_.session.chat_messages);
         client_.report(ConnectionStage::Done);
         emit_friends_snapshot();
         while (running_) {
@@ -75,18 +75,23 @@ private:
 
     void emit_news()
     {
-        bool const has_moved = chat_.session.channel.joined_id() != channel_told_;
-        if (has_moved || (has_channel_changed() && clock_.now() >= next_snapshot_))
+        if (has_moved() || (has_channel_changed() && clock_.now() >= next_snapshot_))
             emit_channel_snapshot();
-        emit_chat_messages();
+        emit_chat_messages(chat_.session.chat_messages);
         if (chat_.session.friends_revision != friends_revision_told_)
             emit_friends_snapshot();
+    }
+
+    bool has_moved() const
+    {
+        return chat_.session.channel.joined_id() != channel_told_ || !chat_.session.messages_before_channel.empty();
     }
 
     bool has_channel_changed() const { return chat_.session.channel.revision() != channel_revision_told_; }
 
     void emit_channel_snapshot()
     {
+        emit_chat_messages(chat_.session.messages_before_channel);
         auto const& channel = chat_.session.channel;
         channel_told_ = channel.joined_id();
         channel_revision_told_ = channel.revision();
@@ -97,9 +102,9 @@ private:
         }
     }
 
-    void emit_chat_messages()
+    void emit_chat_messages(std::vector<scr::ScrChatMessage>& heard)
     {
-        for (auto& message : std::exchange(chat_.session.chat_messages, {})) {
+        for (auto& message : std::exchange(heard, {})) {
             recorder_.on_scr_chat_message(message);
             client_.report(ClientEvent::ScrChat{std::move(message)});
         }
