@@ -18,9 +18,14 @@ public:
     /// What was said, if `heard` is such a copy. Each thing said accounts for one.
     std::optional<Said> claim(Said const& heard, Instant now)
     {
+        return claim_if([&](Said const& said) { return said == heard; }, now);
+    }
+
+    std::optional<Said> claim_if(auto is_copied, Instant now)
+    {
         while (!expected_.empty() && now - expected_.front().sent_at > longest_wait)
             expected_.pop_front();
-        auto const found = std::ranges::find(expected_, heard, &Expected::said);
+        auto const found = std::ranges::find_if(expected_, is_copied, &Expected::said);
         if (found == expected_.end())
             return std::nullopt;
         auto said = std::move(found->said);

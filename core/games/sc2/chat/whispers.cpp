@@ -95,9 +95,12 @@ void Whispers::on_whisper(ChatWhisper const& whisper)
 void Whispers::on_echo(ChatWhisper const& echo)
 {
     correspondents_[plain_name(echo.peer.name)] = echo.peer;
-    if (auto sent = sent_.claim(SentWhisper::to(echo.peer.name, echo.body), link_.clock.now()))
+    auto const now = link_.clock.now();
+    auto const has_same_body = [&](SentWhisper const& sent) { return sent.body == echo.body; };
+    if (auto sent = sent_.claim(SentWhisper::to(echo.peer.name, echo.body), now))
         addressed_as_[echo.peer] = std::move(sent->addressed);
-    else
+    // Friends are listed under other names than their characters'. The same words alone don't prove who is who.
+    else if (!sent_.claim_if(has_same_body, now))
         report(echo, true);
 }
 

@@ -49,6 +49,12 @@ TEST_F(Sc2Whispers, AnOwnWhisperShowsOnceWhateverTheSpellingOfItsPeer)
 
     stage()->whisper(mira(), brick, "hi");
     EXPECT_THAT(settle(), ElementsAre("to Brick: hi")) << "sent from the game, so it is news";
+
+    auto& jane = stage()->add({.name = "Zeal", .relation = realm::Relation::AccountFriend, .battle_tag = "Jane#12"});
+    settle();
+    must(session->whisper({WhisperTarget::MemberId{jane.id}}, "Jane#12", "hi"));
+    EXPECT_THAT(settle(), ElementsAre("to Jane#12: hi")) << "though the copy names her character";
+    EXPECT_TRUE(session->undelivered().whispers.empty());
 }
 
 TEST_F(Sc2Whispers, AStrangerWhoWhisperedCanBeAnsweredByName)
