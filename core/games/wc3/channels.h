@@ -31,7 +31,7 @@ public:
     std::uint64_t roster_revision() const { return roster_revision_; }
 
     // What the service has granted
-    CoreResult<> join(ByteView id, std::string name);
+    CoreResult<> join(ByteView id, std::string_view name);
     void leave(ByteView id, Activities&);
 
     // What it tells by itself
@@ -48,7 +48,8 @@ private:
 
     JoinedChannel* with_id(ByteView);
     JoinedChannel* named_in(ByteView notification);
-    CoreResult<JoinedChannel*> open(ByteView id, std::string name);
+    /// One whose name can't be shown gets another.
+    CoreResult<JoinedChannel*> open(ByteView id, std::string_view name);
     void close(JoinedChannel&, Successor, Activities&);
     void note_change(JoinedChannel&);
 

@@ -90,8 +90,7 @@ CoreResult<> Wc3ClassicSession::join_public_channel(ByteView identifier)
     auto const id = proto::find_bytes_field(reply, 1).value_or(ByteView());
     if (id.empty())
         return wire_fault("JoinChannel returned no channel id");
-    auto const name = as_text(identifier);
-    TRY(state_.channels.join(id, std::string(is_plain_text(name) ? name : "WC3 channel")));
+    TRY(state_.channels.join(id, as_text(identifier)));
     dispatch_notifications();
     return {};
 }

@@ -165,21 +165,25 @@ TEST_F(Wc3Session, WhatCameBeforeABrokenFrameIsKept)
 
 TEST_F(Wc3Session, StartChecksEachReply)
 {
-    Message too_many;
-    for (int count = 0; count <= 1024; ++count)
-        too_many.text(1, "A");
     std::pair<Start, char const*> const cases[] = {
         {{.toons = Message().number(1, 1)}, "WC3: GetToons returned a non-bytes field"},
         {{.toons = Message().bytes(1, Message().number(1, 1).number(3, 1))}, "WC3: GetToons returned a malformed toon"},
         {{.version = Message().number(1, 1)}, "WC3: SetGameVersion returned an unexpected body"},
-        {{.channels = Message().number(1, 1)}, "WC3: public channel identifier is not bytes"},
+        {{.channels = Message().number(1, 1)}, "WC3: public channel list is malformed"},
         {{.channels = Message().text(2, "A")}, "WC3: public channel list is malformed"},
-        {{.channels = too_many}, "WC3: public channel list is malformed"},
     };
     for (auto const& [replies, complaint] : cases) {
         token = 0;
         EXPECT_EQ(start(replies).error().detail(), complaint);
     }
+}
+
+TEST_F(Wc3Session, AnUnfitPublicChannelCostsNoOther)
+{
+    auto channels = Message().text(1, "").number(1, 1).text(1, std::string(4097, 'x')).text(2, "B");
+    for (int count = 0; count <= 1024; ++count)
+        channels.text(1, "A");
+    EXPECT_EQ(must(start({.channels = channels})).public_channel_names(), std::vector<std::string>(1024, "A"));
 }
 
 TEST_F(Wc3Session, NeedsNoChannelButARosterForTheOneItJoins)
