@@ -143,22 +143,25 @@ CoreResult<> Wc3ClassicSession::send_whisper(std::uint64_t account_id, std::stri
 
 CoreResult<> Wc3ClassicSession::pump(Instant deadline, net::Waker const& waker)
 {
-    bool const has_work = !channel_.pending_requests.empty() || state_.clan.needs_members();
-    auto const heard = has_work ? CoreResult<>() : take_in_burst(deadline, waker);
-    dispatch_notifications();
-    if (!heard && !heard.error().is_timeout())
+    if (channel_.pending_requests.empty() && !state_.clan.needs_members()) {
+        auto heard = take_in_burst(deadline, waker);
+        dispatch_notifications();
         return heard;
-    // Only in a turn of its own, so that no line waits for its report while the service takes its time over the clan.
-    if (has_work)
-        load_clan();
+    }
+    // In a turn of its own, so that no line waits for its report while the service takes its time over the clan.
+    dispatch_notifications();
+    load_clan();
     return {};
 }
 
 CoreResult<> Wc3ClassicSession::take_in_burst(Instant deadline, net::Waker const& waker)
 {
     TRY(channel_.listen(deadline, waker));
-    for (int count = 1; count < longest_burst && channel_.stream().has_buffered_bytes(); ++count)
-        TRY(channel_.listen(now(), waker));
+    for (int count = 1; count < longest_burst && channel_.stream().has_buffered_bytes(); ++count) {
+        auto heard = channel_.listen(now(), waker);
+        if (!heard)
+            return heard.error().is_timeout() ? CoreResult<>() : heard;
+    }
     return {};
 }
 
