@@ -91,7 +91,13 @@ private:
 
     CoreResult<> obey(Command::Wc3Join const& wish) { return survive(chat_.join_public_channel_named(wish.channel)); }
 
-    CoreResult<> obey(Command::Leave wish) { return survive(chat_.leave_channel(wish.slot)); }
+    CoreResult<> obey(Command::Leave wish)
+    {
+        auto const left = chat_.leave_channel(wish.slot);
+        // If the tab comes back, it is where the complaint belongs.
+        tell_news();
+        return survive(left);
+    }
 
     CoreResult<> obey(Command::SendChat const& wish)
     {

@@ -80,6 +80,16 @@ void JoinedChannels::leave(ByteView id, Activities& activities)
         close(*channel, Successor::Last, activities);
 }
 
+void JoinedChannels::stay(ByteView id, Activities& activities)
+{
+    auto* const channel = with_id(id);
+    if (!channel || !channel->has_roster())
+        return;
+    auto const& roster = channel->roster;
+    activities.push_back({Wc3Activity::ChannelEntered{roster.name, roster.members.size(), roster.slot, true}});
+    note_change(*channel);
+}
+
 CoreResult<> JoinedChannels::on_channel_added(ByteView body, Activities& activities)
 {
     auto const info = TRY(need_bytes(body, 1, "ChannelAdded has no channel info"));

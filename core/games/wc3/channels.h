@@ -33,6 +33,8 @@ public:
     // What the service has granted
     CoreResult<> join(ByteView id, std::string_view name);
     void leave(ByteView id, Activities&);
+    /// It has not let the user leave, whose client may have closed the channel already.
+    void stay(ByteView id, Activities&);
 
     // What it tells by itself
     CoreResult<> on_channel_added(ByteView body, Activities&);

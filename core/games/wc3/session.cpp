@@ -102,11 +102,15 @@ CoreResult<> Wc3ClassicSession::leave_channel(std::uint8_t slot)
         return wire_fault(not_joined);
     // By the time of the reply, the slot may be another channel's.
     auto const id = channel->id;
-    auto const reply = TRY(call(method::leave_channel, Message().bytes(1, id)));
-    TRY(expect_empty_body(reply, "LeaveChannel"));
+    auto const left = call(method::leave_channel, Message().bytes(1, id)).and_then([](SecretBuffer const& reply) {
+        return expect_empty_body(reply, "LeaveChannel");
+    });
     dispatch_notifications();
-    state_.channels.leave(id, state_.activities);
-    return {};
+    if (left)
+        state_.channels.leave(id, state_.activities);
+    else
+        state_.channels.stay(id, state_.activities);
+    return left;
 }
 
 CoreResult<> Wc3ClassicSession::send_chat(std::uint8_t slot, std::string_view typed)

@@ -150,6 +150,28 @@ TEST_F(Wc3Session, LeavingSparesAChannelThatTookOverTheSlot)
     EXPECT_EQ(text_of(session.take_pending_events()), "left A at 0 | entered B with 0 at 0");
 }
 
+TEST_F(Wc3Session, AfterALeaveThatFailedTheClientHearsOfTheChannelAgain)
+{
+    auto session = start_in_a();
+    std::pair<std::function<void()>, char const*> const failures[] = {
+        {[&] { peer.reply(method::leave_channel, ++token, {}, 3); }, "VorazaZovi.LeaveChannel failed with status 3"},
+        {[&] { reply(method::leave_channel, Message().number(1, 1)); }, "LeaveChannel returned an unexpected body"},
+        {[&] { ++token; }, "classic response timed out"},
+    };
+    for (auto const& [answer, complaint] : failures) {
+        auto const revision = session.state().channels.roster_revision();
+        answer();
+        EXPECT_EQ(session.leave_channel(0).error().detail(), std::string("WC3: ") + complaint);
+        EXPECT_EQ(text_of(session.take_pending_events()), "still in A with 1 at 0");
+        EXPECT_GT(session.state().channels.roster_revision(), revision) << "the new tab needs it";
+    }
+
+    peer.notify(method::channel_removed, about("A"));
+    peer.reply(method::leave_channel, ++token, {}, 3);
+    EXPECT_FALSE(session.leave_channel(0));
+    EXPECT_EQ(text_of(session.take_pending_events()), "left A at 0");
+}
+
 TEST_F(Wc3Session, WhatCameBeforeABrokenFrameIsKept)
 {
     auto session = start_in_a();
