@@ -56,6 +56,8 @@ struct SessionCommand {
     struct SendChat {
         std::string text;
         std::uint8_t slot = 0;
+        /// The client's own name for those who were to read it; a refusal brings it back.
+        std::string audience;
     };
     struct Whisper {
         /// The name that the user addressed.

@@ -80,6 +80,8 @@ struct ClientEvent {
     struct LineRefused {
         std::string text;
         std::uint8_t slot = 0;
+        /// As the `SendChat` had it; empty for a command, which names its own.
+        std::string audience;
     };
 
     /// The same for a `Whisper`.

@@ -135,7 +135,7 @@ private:
         auto const sent = chat_.send_chat(wish.slot, unicode::trim(wish.text));
         TRY(survive_refusal(sent));
         if (!sent)
-            client_.report(ClientEvent::LineRefused{wish.text, wish.slot});
+            client_.report(ClientEvent::LineRefused{wish.text, wish.slot, wish.audience});
         return {};
     }
 

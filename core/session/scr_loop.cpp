@@ -150,7 +150,7 @@ private:
     CoreResult<> obey(Command::SendChat const& wish)
     {
         if (!survive("classic send", chat_.send_chat(wish.text)))
-            client_.report(ClientEvent::LineRefused{wish.text});
+            client_.report(ClientEvent::LineRefused{wish.text, wish.slot, wish.audience});
         return {};
     }
 

@@ -104,7 +104,7 @@ private:
         auto const sent = chat_.send_chat(wish.slot, wish.text);
         complain_if_failed(sent);
         if (!sent)
-            client_.report(ClientEvent::LineRefused{wish.text, wish.slot});
+            client_.report(ClientEvent::LineRefused{wish.text, wish.slot, wish.audience});
         return {};
     }
 
