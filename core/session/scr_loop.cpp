@@ -1,6 +1,7 @@
 #include "core/session/scr_loop.h"
 
 #include "core/session/chore.h"
+#include "core/session/roster_pause.h"
 #include "core/trace.h"
 #include "system/decimal.h"
 #include "system/unicode.h"
@@ -12,9 +13,6 @@ using Command = SessionCommand;
 
 constexpr auto ping_interval = 60s;
 constexpr auto heartbeat_interval = 15s;
-
-/// A snapshot copies every member, and in a full channel changes come by the thousand: each avatar is one.
-constexpr auto time_between_snapshots = 100ms;
 
 class ScrLoop {
 public:
@@ -57,7 +55,7 @@ private:
     CoreResult<> listen()
     {
         auto const until = std::min({ping_.due, heartbeat_.due, chat_.next_avatar_turn().value_or(Instant::max()),
-                                     has_channel_changed() ? next_snapshot_ : Instant::max()});
+                                     pause_.due(chat_.session.channel.revision())});
         auto pumped = chat_.pump(until, client_.waker());
         if (pumped)
             return {};
@@ -65,9 +63,7 @@ private:
             chat_.disconnect_chat();
             return pumped;
         }
-        // The line is quiet, so there is nothing more to gather.
-        if (has_channel_changed())
-            emit_channel_snapshot();
+        pause_.end();
         return {};
     }
 
@@ -75,7 +71,7 @@ private:
 
     void emit_news()
     {
-        if (has_moved() || (has_channel_changed() && clock_.now() >= next_snapshot_))
+        if (has_moved() || pause_.due(chat_.session.channel.revision()) <= clock_.now())
             emit_channel_snapshot();
         emit_chat_messages(chat_.session.chat_messages);
         if (chat_.session.friends_revision != friends_revision_told_)
@@ -87,15 +83,12 @@ private:
         return chat_.session.channel.joined_id() != channel_told_ || !chat_.session.messages_before_channel.empty();
     }
 
-    bool has_channel_changed() const { return chat_.session.channel.revision() != channel_revision_told_; }
-
     void emit_channel_snapshot()
     {
         emit_chat_messages(chat_.session.messages_before_channel);
         auto const& channel = chat_.session.channel;
         channel_told_ = channel.joined_id();
-        channel_revision_told_ = channel.revision();
-        next_snapshot_ = clock_.now() + time_between_snapshots;
+        pause_.begin(channel.revision(), clock_.now());
         if (auto const& snapshot = channel.snapshot()) {
             recorder_.on_scr_channel_snapshot(*snapshot);
             client_.report(ClientEvent::ScrChannel{*snapshot});
@@ -208,9 +201,8 @@ private:
 
     Chore ping_{ping_interval, clock_.now() + ping_interval};
     Chore heartbeat_{heartbeat_interval, clock_.now() + heartbeat_interval};
-    Instant next_snapshot_;
+    RosterPause pause_;
     std::optional<std::uint32_t> channel_told_;
-    std::uint64_t channel_revision_told_ = 0;
     std::uint64_t friends_revision_told_ = 0;
     bool running_ = true;
 };

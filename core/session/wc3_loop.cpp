@@ -46,13 +46,18 @@ private:
     {
         if (heartbeat_.take_turn(clock_.now()))
             recorder_.heartbeat();
-        return chat_.pump(heartbeat_.due, client_.waker());
+        auto const roster_due = emitters_.roster_pause.due(chat_.state().channels.roster_revision());
+        auto pumped = chat_.pump(std::min(heartbeat_.due, roster_due), client_.waker());
+        if (pumped || !pumped.error().is_timeout())
+            return pumped;
+        emitters_.roster_pause.end();
+        return {};
     }
 
     void tell_news()
     {
         emitters_.emit_wc3_chat_activity(chat_.take_pending_events());
-        emitters_.emit_wc3_channel_members(chat_.state().channels);
+        emitters_.emit_wc3_channel_members(chat_.state().channels, clock_.now());
         emitters_.emit_wc3_friends_snapshot(chat_.state().friends);
         emitters_.emit_wc3_clan_snapshot(chat_.state().clan);
         complain_if_failed(keep_cookie(worker_, chat_));
@@ -86,7 +91,13 @@ private:
 
     CoreResult<> obey(Command::Wc3Join const& wish) { return survive(chat_.join_public_channel_named(wish.channel)); }
 
-    CoreResult<> obey(Command::Leave wish) { return survive(chat_.leave_channel(wish.slot)); }
+    CoreResult<> obey(Command::Leave wish)
+    {
+        auto const left = chat_.leave_channel(wish.slot);
+        // If the tab comes back, it is where the complaint belongs.
+        tell_news();
+        return survive(left);
+    }
 
     CoreResult<> obey(Command::SendChat const& wish)
     {

@@ -57,6 +57,18 @@ TEST_F(ReforgedEvents, ASlotNamesItsTabAndOnlyTalkMarksItUnread)
     EXPECT_THAT(worker(game).take<SessionCommand::Leave>(), testing::IsEmpty());
 }
 
+TEST_F(ReforgedEvents, AChannelThatCannotBeLeftReturnsBehindTheOneInUse)
+{
+    enter_channel("Tavern", 1);
+    hear_of(Activity::ChannelLeft{0});
+    hear_of(Activity::ChannelEntered{"Square", 2, 0, true});
+    EXPECT_EQ(tabs(), "[Tavern] Square");
+    hear_of(Activity::ChannelLeft{0});
+    hear_of(Activity::ChannelLeft{1});
+    hear_of(Activity::ChannelEntered{"Tavern", 2, 1, true});
+    EXPECT_EQ(tabs(), "[Tavern]");
+}
+
 TEST_F(ReforgedEvents, WithoutATabOnlyAFailureInterruptsTheUser)
 {
     hear_of(Activity::ChannelLeft{0});
