@@ -1,9 +1,11 @@
 // The real client with three games connected: what do memory, a typed letter and a quiet minute cost?
 
+#include "bench/bare_window.h"
 #include "bench/measure.h"
 #include "bench/watched_process.h"
 #include "client/testing/running_client.h"
 #include "realm/testing/quiet_realm.h"
+#include "system/folders.h"
 #include "ui/testing/sample_chat.h"
 
 #include <fmt/core.h>
@@ -25,6 +27,7 @@ constexpr auto time_to_settle = 3s;
 /// For unused pictures to be dropped, and for their decoding threads to end.
 constexpr auto time_to_tidy_up = 20s;
 constexpr auto quiet_time = 60s;
+constexpr char const* bare_entry = "Bare entry";
 /// Each game's heartbeat four times, two pings and a lobby probe: each wakes once to begin and once for its answer.
 constexpr int chore_wake_ups = 3 * 4 + 3 * 2;
 
@@ -46,6 +49,15 @@ constexpr Point composer{500, 740};
 bool is_lit(toolkit::Color color)
 {
     return std::max(color.rgba >> 24, color.rgba >> 8 & 0xff) > 120;
+}
+
+/// Its caret stands still, as the composer's does while one types: GTK draws a frame for each step of its fading.
+GtkWidget* still_entry()
+{
+    g_object_set(gtk_settings_get_default(), "gtk-cursor-blink", false, nullptr);
+    auto* const entry = gtk_entry_new();
+    gtk_widget_set_valign(entry, GTK_ALIGN_END);
+    return entry;
 }
 
 /// A crowd in the first channel of each game, which talks only when told to.
@@ -117,22 +129,13 @@ public:
         std::this_thread::sleep_for(time_to_settle);
     }
 
-    /// The processor time of the whole process for a key's press and release, in milliseconds.
-    double cost_of_a_letter()
+    /// In the game's composer beside a bare entry, which draws with Cairo as the game does without a graphics device.
+    bench::Comparison type()
     {
-        display_.key("ctrl+a");
-        display_.key("BackSpace");
-        auto const before = watched_.processor_ms();
-        must(display_.run("xdotool", {"type", "--delay", typing_delay, std::string(typed_line)}));
-        auto const spent = watched_.processor_ms() - before;
-
-        display_.set_clipboard("nothing yet");
-        VirtualDisplay::wait_for("the typed line", [this] {
-            display_.key("ctrl+a");
-            display_.key("ctrl+c");
-            return display_.clipboard() == typed_line;
-        });
-        return spent / typed_line.size();
+        auto const entry = display_.start({folders::executable(), {"entry"}, {{"GSK_RENDERER", "cairo"}}});
+        bench::WatchedProcess const watched_entry(entry);
+        return bench::compare([&] { return cost_of_a_letter("Ombrivantel", watched_); },
+                              [&] { return cost_of_a_letter(bare_entry, watched_entry); }, typing_rounds);
     }
 
     void stay_in_the_background(bench::Verdict& verdict)
@@ -158,6 +161,26 @@ public:
     bench::WatchedProcess const& watched() const { return watched_; }
 
 private:
+    /// The processor time of the whole process for a key's press and release, in milliseconds.
+    double cost_of_a_letter(std::string_view title, bench::WatchedProcess const& process)
+    {
+        display_.window(title);
+        std::this_thread::sleep_for(time_to_settle);
+        display_.key("ctrl+a");
+        display_.key("BackSpace");
+        auto const before = process.processor_ms();
+        must(display_.run("xdotool", {"type", "--delay", typing_delay, std::string(typed_line)}));
+        auto const spent = process.processor_ms() - before;
+
+        display_.set_clipboard("nothing yet");
+        VirtualDisplay::wait_for("the typed line", [this] {
+            display_.key("ctrl+a");
+            display_.key("ctrl+c");
+            return display_.clipboard() == typed_line;
+        });
+        return spent / typed_line.size();
+    }
+
     CrowdedRealm realm_;
     client::RunningClient client_{{{"OMBRIVANTEL_SERVICE_PROFILE", realm_.realm->profile_file()}, {"GDK_DEBUG", ""}}};
     VirtualDisplay& display_ = client_.display();
@@ -168,24 +191,27 @@ private:
 
 } // namespace
 
-int main()
+int main(int argument_count, char**)
 try {
+    if (argument_count > 1)
+        bench::show_bare_window(bare_entry, still_entry);
+
     Day day;
     double dearest_letter = 0, most_megabytes = 0;
     for (auto const& game : games) {
         day.enter(game);
-        bench::Samples letter;
-        for (int round = 0; round < typing_rounds; ++round)
-            letter.values.push_back(day.cost_of_a_letter());
-        letter.print(fmt::format("{}, typed letter", game.name), "ms");
+        auto const letter = day.type();
+        letter.ours.print(fmt::format("{}, typed letter", game.name), "ms");
+        letter.baseline.print("  in a bare entry", "ms");
+        letter.ratio.print("  ratio");
         fmt::print("{}, memory: {:.1f} MB ({:.1f} resident)\n", game.name, day.watched().megabytes(),
                    day.watched().resident_megabytes());
-        dearest_letter = std::max(dearest_letter, letter.median());
+        dearest_letter = std::max(dearest_letter, letter.ratio.median());
         most_megabytes = std::max(most_megabytes, day.watched().megabytes());
     }
 
     bench::Verdict verdict;
-    verdict.at_most("MB", most_megabytes, 100).at_most("ms a letter", dearest_letter, 0.8);
+    verdict.at_most("MB", most_megabytes, 100).at_most("letter by a bare entry's", dearest_letter, 2);
     day.stay_in_the_background(verdict);
     return verdict.conclude();
 } catch (std::exception const& failure) {

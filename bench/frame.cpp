@@ -8,6 +8,8 @@
 
 #include <thread>
 
+#include <sys/resource.h>
+
 namespace {
 
 using namespace toolkit;
@@ -89,6 +91,14 @@ void time_frames(bench::Verdict& verdict)
         .at_most("cold by unchanged", ratio_to(unchanged, "cold", cold), 10);
 }
 
+/// Of all threads, so far.
+long wake_ups()
+{
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_nvcsw;
+}
+
 void watch_idle_window(bench::Verdict& verdict)
 {
     constexpr Duration start_up = 3s, idle = 3s;
@@ -99,7 +109,7 @@ void watch_idle_window(bench::Verdict& verdict)
 
     SampleChat chat(many_lines, members);
     int frames = 0, frames_at_start = 0;
-    bench::Samples idle_ms;
+    bench::Samples idle_wake_ups;
     Task watch;
     must(run({"com.ombrivantel.bench", "Bench"}, [&] {
         open_window({.title = "Idle", .size = {1180, 780}}, [&](Window&) {
@@ -108,18 +118,18 @@ void watch_idle_window(bench::Verdict& verdict)
         });
         watch = after(start_up, [&] {
             frames_at_start = frames;
-            watch = every(idle, [&, since = bench::process_seconds()]() mutable {
-                auto const before = std::exchange(since, bench::process_seconds());
-                idle_ms.values.push_back(1000 * (since - before));
-                if (idle_ms.values.size() == idle_spans)
+            watch = every(idle, [&, so_far = wake_ups()]() mutable {
+                auto const before = std::exchange(so_far, wake_ups());
+                idle_wake_ups.values.push_back(static_cast<double>(so_far - before));
+                if (idle_wake_ups.values.size() == idle_spans)
                     quit();
             });
         });
     }));
-    idle_ms.print("three idle seconds", "ms");
+    idle_wake_ups.print("three idle seconds", "wake-ups");
     verdict.at_least("frames at the start", frames_at_start, 1)
         .at_most("idle frames", frames - frames_at_start, 0)
-        .at_most("idle ms", idle_ms.median(), 1);
+        .at_most("idle wake-ups, with the one that counts them", idle_wake_ups.median(), 1);
 }
 
 } // namespace

@@ -1,12 +1,12 @@
 // How soon is the games list up, and what does it cost to leave it open? Beside an empty GTK window.
 
+#include "bench/bare_window.h"
 #include "bench/measure.h"
 #include "bench/watched_process.h"
 #include "system/folders.h"
 #include "toolkit/testing/virtual_display.h"
 
 #include <fmt/core.h>
-#include <gtk/gtk.h>
 
 #include <set>
 #include <thread>
@@ -25,17 +25,6 @@ constexpr auto idle_time = 3s;
 
 /// A row through the backdrop has that many colours only once its picture is decoded and drawn.
 constexpr std::size_t colours_of_a_picture = 16;
-
-[[noreturn]] void be_the_empty_window()
-{
-    gtk_init();
-    auto* const window = GTK_WINDOW(gtk_window_new());
-    gtk_window_set_default_size(window, width, height);
-    gtk_window_set_decorated(window, false);
-    gtk_window_present(window);
-    for (;;)
-        g_main_context_iteration(nullptr, true);
-}
 
 /// Looks at a display from outside, faster than starting a tool for each look could.
 class Onlooker {
@@ -125,7 +114,7 @@ double print_ratio(std::string_view name, std::span<Times const> ours, std::span
 int main(int argument_count, char**)
 {
     if (argument_count > 1)
-        be_the_empty_window();
+        bench::show_bare_window("Empty");
 
     toolkit::VirtualDisplay const display;
     Onlooker const onlooker(display.environment().at("DISPLAY"));

@@ -141,7 +141,7 @@ public:
     Element underline() const;
     Element line_height(float pixels) const;
     Element nowrap() const;
-    Element ellipsis() const; ///< one line, cut with "…"
+    Element ellipsis(int lines = 1) const; ///< no more of them than that, the last cut with "…"
     Element text_align(Align) const;
 
     // Looks under the pointer, applied in this order. The lambdas are called at once.

@@ -26,7 +26,8 @@ struct TextStyle {
     float line_height = 0; ///< 0: in proportion to the size
     int weight = 400;
     Color color = rgb(0xffffff);
-    bool italic = false, underline = false, nowrap = false, ellipsis = false;
+    bool italic = false, underline = false, nowrap = false;
+    int ellipsis = 0; ///< after so many lines it is cut with "…"; 0: never
     Align align = Align::Start;
 
     /// The height of one line in pixels.

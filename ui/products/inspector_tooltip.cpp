@@ -15,19 +15,17 @@ constexpr Color body_color = rgb(0x85d1ff);
 
 /// The room for a text, guessed from its length.
 struct Lines {
-    std::size_t bytes_per_line, least, most;
+    std::size_t bytes_per_line;
+    int least, most;
     float line_height;
 
     float height_for(std::string_view words) const
     {
-        auto const lines = std::clamp((words.size() + bytes_per_line - 1) / bytes_per_line, least, most);
-        return static_cast<float>(lines) * line_height;
+        auto const lines = static_cast<int>((words.size() + bytes_per_line - 1) / bytes_per_line);
+        return static_cast<float>(std::clamp(lines, least, most)) * line_height;
     }
 
-    Element of(std::string_view words) const
-    {
-        return text(words).line_height(line_height).max_h(static_cast<float>(most) * line_height).fixed().clip();
-    }
+    Element of(std::string_view words) const { return text(words).line_height(line_height).ellipsis(most).fixed(); }
 };
 
 constexpr Lines title_lines{46, 1, 3, 19};

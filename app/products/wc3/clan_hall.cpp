@@ -19,8 +19,6 @@ namespace {
 using Clan = wc3::Wc3ClanSnapshot;
 
 constexpr auto game = ProductKind::Warcraft3;
-/// The snug one leaves the title bar of the smallest window free.
-constexpr Size roomy_size = ui::wc3::clan_hall_size, snug_size{roomy_size.w, 440};
 
 /// Clan and channel may give one player's name with another number, or with none.
 std::string key_of(std::string_view name)
@@ -102,7 +100,7 @@ Element render_clan_hall(OmbrivantelView& view, Window& window)
     dialogs::Dialog const hall{
         .cover_id = "wc3-clan-dismiss",
         .panel_id = "wc3-clan-modal",
-        .size = dialogs::size_to_fit(window, roomy_size, snug_size),
+        .size = dialogs::size_to_fit(window, ui::wc3::clan_hall_size),
         .closing = view.shell_overlay.closing(),
         .title = ui::modal::title(game, "CLAN HALL"),
         .body = hall_content(view),

@@ -25,11 +25,12 @@ Element modal_layer(OmbrivantelView& view, Window& window, Dialog const& dialog)
     return cover.child(bare_title_bar(window, view.shell_shown() ? ui::top_bar_height : games_list::titlebar_height));
 }
 
-Size size_to_fit(Window const& window, Size roomy, Size snug)
+Size size_to_fit(Window const& window, Size roomy)
 {
-    constexpr float least_margin = 12;
-    auto const room = window.viewport().inset(least_margin);
-    return roomy.w <= room.w && roomy.h <= room.h ? roomy : snug;
+    constexpr Size snug{836, 440};
+    constexpr float bar = ui::top_bar_height, side_margin = 12;
+    auto const room = window.viewport().inset({bar, side_margin, bar, side_margin});
+    return roomy.w <= room.w && roomy.h <= room.h ? roomy : Size{std::min(roomy.w, snug.w), snug.h};
 }
 
 } // namespace app::dialogs

@@ -23,7 +23,7 @@ struct Dialog {
 /// still be moved and closed.
 toolkit::Element modal_layer(OmbrivantelView&, toolkit::Window&, Dialog const&);
 
-/// The `roomy` size where the window has space for it, else the `snug` one, which fits the smallest window.
-toolkit::Size size_to_fit(toolkit::Window const&, toolkit::Size roomy, toolkit::Size snug);
+/// The `roomy` size where that leaves the title bar free, else one that does so in the smallest window.
+toolkit::Size size_to_fit(toolkit::Window const&, toolkit::Size roomy);
 
 } // namespace app::dialogs

@@ -67,7 +67,7 @@ Element render_update_dialog(OmbrivantelView& view, Window& window)
     return dialogs::modal_layer(view, window,
                                 {.cover_id = "update-cover",
                                  .panel_id = "update-modal",
-                                 .size = dialogs::size_to_fit(window, {780, 590}, {780, 516}),
+                                 .size = dialogs::size_to_fit(window, {780, 590}),
                                  .closing = view.update_dialog.closing(),
                                  .title = modal::title(product, "SOFTWARE UPDATE"),
                                  .body = body});

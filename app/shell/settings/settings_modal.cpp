@@ -79,7 +79,7 @@ Element render_settings_modal(OmbrivantelView& view, Window& window)
         view, window,
         {.cover_id = "settings-dismiss",
          .panel_id = "settings-modal",
-         .size = dialogs::size_to_fit(window, {944, 620}, {836, 516}),
+         .size = dialogs::size_to_fit(window, {944, 620}),
          .closing = view.shell_overlay.closing(),
          .title = modal::title(product, "SETTINGS"),
          .body = body.child(navigation(view)).child(scrolling_page(view)),

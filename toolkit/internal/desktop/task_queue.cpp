@@ -13,9 +13,10 @@ void TaskQueue::set_waker(std::function<void()> wake)
 Task TaskQueue::schedule(Instant due, std::optional<Duration> interval, std::function<void()> work)
 {
     auto timer = std::make_shared<Timer>(Timer{interval, std::move(work)});
-    timers_.emplace(due, timer);
+    auto const place = timers_.emplace(due, timer);
+    // Behind another one it changes nothing yet. Each typed letter moves the caret's next blink.
     std::lock_guard const lock(mutex_);
-    if (wake_)
+    if (wake_ && place == timers_.begin())
         wake_();
     return Task(std::move(timer));
 }

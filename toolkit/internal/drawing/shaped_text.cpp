@@ -104,7 +104,7 @@ std::optional<size_t> SingleLine::index_under(float x) const
 std::shared_ptr<ShapedLine const> shape_line(std::string_view text, TextStyle const& style, Items<Run> runs)
 {
     TextStyle one_line = style;
-    one_line.ellipsis = true;
+    one_line.ellipsis = 1;
     return std::make_shared<SingleLine>(shape(text, one_line, runs), style.color);
 }
 

@@ -28,13 +28,13 @@ int in_pango_units(float pixels)
 }
 
 /// Byte for byte, so that the caller's offsets stay true.
-std::string displayable(std::string_view original, bool one_line)
+std::string displayable(std::string_view original, bool one_paragraph)
 {
     std::string text(original);
     char const* broken = text.data();
     while (!g_utf8_validate_len(broken, static_cast<size_t>(text.data() + text.size() - broken), &broken))
         text[static_cast<size_t>(broken - text.data())] = '?';
-    if (one_line)
+    if (one_paragraph)
         for (auto const& [line_break, space] : spaces_for_line_breaks)
             text = strings::replace_all(text, line_break, space);
     return text;
@@ -132,7 +132,10 @@ TextBlock::TextBlock(std::shared_ptr<StyledText const> styled, std::optional<flo
     if (width) {
         pango_layout_set_width(layout, in_pango_units(std::max(*width, 1.f)));
         pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
-        pango_layout_set_ellipsize(layout, style.ellipsis ? PANGO_ELLIPSIZE_END : PANGO_ELLIPSIZE_NONE);
+        if (style.ellipsis) {
+            pango_layout_set_height(layout, -style.ellipsis); // in lines
+            pango_layout_set_ellipsize(layout, PANGO_ELLIPSIZE_END);
+        }
     }
 
     for (GSList const* link = pango_layout_get_lines_readonly(layout); link; link = link->next) {

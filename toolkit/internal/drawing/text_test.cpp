@@ -90,6 +90,20 @@ TEST(Text, TellsListenersWhereThePointerIsInWrappedLines)
     EXPECT_EQ(window.text_bounds("line"), (Rect{5 + 36, 5, 24, 20}));
 }
 
+TEST(Text, ThatNeedsMoreLinesThanItMayHaveEndsInAnEllipsis)
+{
+    std::string words;
+    TestWindow window([&](Window&) { return div().child(in_mono(text(words).id("text")).w(60).ellipsis(2)); });
+    constexpr Point end_of_second_line{57, 30};
+    for (auto const& [content, drawn_whole] :
+         {std::pair{"███ ███\n██████████", true}, {"███ ███\n██████████ █", false}}) {
+        words = content;
+        window.frame();
+        EXPECT_EQ(window.bounds("text").h, 40) << words;
+        EXPECT_EQ(window.pixel(end_of_second_line) == rgb(0xffffff), drawn_whole) << words;
+    }
+}
+
 TEST(Text, EqualTextsKeepTheirOwnColoursAndLaterRunsChangeOnlyWhatTheyName)
 {
     constexpr Color red = rgb(0xff0000), green = rgb(0x00ff00), blue = rgb(0x0000ff);

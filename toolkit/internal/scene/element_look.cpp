@@ -182,9 +182,9 @@ Element Element::nowrap() const
     return *this;
 }
 
-Element Element::ellipsis() const
+Element Element::ellipsis(int lines) const
 {
-    node_->text_changes.ellipsis = true;
+    node_->text_changes.ellipsis = lines;
     return *this;
 }
 

@@ -60,7 +60,8 @@ struct TextChanges {
     std::optional<float> size, line_height;
     std::optional<int> weight;
     std::optional<Align> align;
-    bool italic = false, underline = false, nowrap = false, ellipsis = false;
+    std::optional<int> ellipsis;
+    bool italic = false, underline = false, nowrap = false;
 };
 
 struct EventListener {

@@ -36,11 +36,11 @@ TextStyle inherit(TextStyle style, Node const& node)
     style.line_height = changes.line_height.value_or(style.line_height);
     style.weight = changes.weight.value_or(style.weight);
     style.align = changes.align.value_or(style.align);
+    style.ellipsis = changes.ellipsis.value_or(style.ellipsis);
     style.color = node.look.text_color.value_or(style.color);
     style.italic |= changes.italic;
     style.underline |= changes.underline;
     style.nowrap |= changes.nowrap;
-    style.ellipsis |= changes.ellipsis;
     return style;
 }
 

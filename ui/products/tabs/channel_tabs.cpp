@@ -76,11 +76,15 @@ struct TabPlace {
     float x = 0, width = 0;
     float full_width = 0; ///< before it began to close
     float opacity = 1;
+    bool operator==(TabPlace const&) const = default;
 };
 
 /// The part of the strip that is in view.
 struct Stretch {
     float start = -std::numeric_limits<float>::infinity(), end = std::numeric_limits<float>::infinity();
+
+    /// With its title and its "×".
+    bool shows(TabPlace tab) const { return tab.x + title_indent >= start && tab.x + tab.width <= end + 1; }
 };
 
 struct StripLayout {
@@ -105,6 +109,11 @@ StripLayout lay_out(ChannelTabs const& strip)
     }
     layout.width = layout.tabs_width + (strip.on_add ? divider_width + add_button_width : 0);
     return layout;
+}
+
+bool is_dragging(ChannelTabs const& strip)
+{
+    return std::ranges::any_of(strip.tabs, [](auto const& tab) { return tab.drag_x.has_value(); });
 }
 
 Color title_color(ChannelTabItem const& tab, TabStyle style)
@@ -174,8 +183,7 @@ Element tab_element(ChannelTabs const& strip, size_t index, TabPlace place, Stre
             on_hover({overflow, hovered});
         });
     // Beside a tab that is cut off, a lone cross would seem to belong to its neighbour.
-    bool const shows_title = place.x + title_indent >= in_view.start && place.x + place.width <= in_view.end + 1;
-    if (tab.on_close && shows_title)
+    if (tab.on_close && in_view.shows(place))
         element.child(close_button(tab, strip.style));
     return element;
 }
@@ -224,14 +232,17 @@ public:
         return offset_ - before;
     }
 
-    /// The wheel may take the selected tab out of view; it comes back when the selection or the room changes.
+    /// The wheel may take the selected tab out of view; it comes back when the selection or the room changes. Tabs
+    /// that grow before it, as for an unread mark, don't push it out.
     void follow(ChannelTabs const& strip, StripLayout const& layout, float room)
     {
         auto const selected = std::ranges::find_if(strip.tabs, &ChannelTabItem::selected);
-        if (selected != strip.tabs.end() && (selected->tab_id != followed_tab_ || room != room_)) {
-            followed_tab_ = selected->tab_id;
+        if (selected != strip.tabs.end()) {
             auto const place = layout.places[selected - strip.tabs.begin()];
-            offset_ = std::min(std::max(offset_, place.x + place.width - room), place.x);
+            auto const place_before = std::exchange(followed_place_, place);
+            bool const pushed = place != place_before && in_view().shows(place_before) && !is_dragging(strip);
+            if (std::exchange(followed_tab_, selected->tab_id) != selected->tab_id || room != room_ || pushed)
+                offset_ = std::min(std::max(offset_, place.x + place.width - room), place.x);
         }
         room_ = room;
         most_ = layout.tabs_width - room;
@@ -260,6 +271,7 @@ private:
     float offset_ = 0, most_ = 0;
     float room_ = 0;
     std::optional<uint64_t> followed_tab_;
+    TabPlace followed_place_;
     std::optional<Instant> scrolled_at_; ///< by a drag, in the last frame
 };
 
@@ -299,8 +311,7 @@ Element ChannelTabs::render() const
     auto const end = divider_and_add_button(*this, tabs_room);
     auto const strip = div().id("channel-tabs").absolute().top(0).bottom(0).left(x_offset).w(width);
     // A dragged tab passes over the "+".
-    bool const dragging = std::ranges::any_of(tabs, [](auto const& tab) { return tab.drag_x.has_value(); });
-    return dragging ? strip.child(end).child(shown) : strip.child(shown).child(end);
+    return is_dragging(*this) ? strip.child(end).child(shown) : strip.child(shown).child(end);
 }
 
 } // namespace ui

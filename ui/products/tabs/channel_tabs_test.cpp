@@ -103,6 +103,22 @@ TEST_F(Tabs, ACompactStripScrollsAndFollowsTheSelection)
     EXPECT_EQ(tab(1).x, 0);
 }
 
+TEST_F(Tabs, UnreadMarksDoNotPushTheSelectedTabOutOfACompactStrip)
+{
+    strip.style = TabStyle::Gold;
+    strip.room = 400;
+    strip.tabs[2].selected = true;
+    window.frame();
+    strip.tabs[1].unread = true;
+    window.frame();
+    EXPECT_TRUE(window.has({"close-channel-tab", 2}));
+
+    window.wheel("channel-tabs", -5000);
+    strip.tabs[1].unread = false;
+    window.frame();
+    EXPECT_EQ(tab(0).x, 0) << "the user has scrolled the selected tab away";
+}
+
 TEST_F(Tabs, ACompactStripShowsNoCrossWithoutItsTitleAndTellsOfHiddenTabs)
 {
     strip.room = 400;

@@ -36,10 +36,9 @@ Element words(std::string_view content, float size, Color color)
 Element banner(ClanRoll const& clan)
 {
     // However much its officers have written, the roster keeps its room.
-    constexpr float line = 16, most_lines = 3;
+    constexpr int most_lines = 3;
     auto const paragraph = [](std::string_view content, Color color) {
-        auto const box = div().max_h(line * most_lines).clip().line_height(line);
-        return content.empty() ? Element{} : box.child(words(content, 12, color));
+        return content.empty() ? Element{} : words(content, 12, color).line_height(16).ellipsis(most_lines);
     };
     auto const title = div().row().items(Align::End).gap(9).min_w(0);
     title.child(words(clan.name, 21, palette::text).font(fonts::friz_quadrata).weight(fonts::bold).min_w(0).ellipsis())
