@@ -12,7 +12,7 @@ using namespace toolkit;
 Element roster_panel(ProductKind product, ChatInputs& inputs, HoverRules rules, RosterWords words, Element list,
                      std::size_t people_shown)
 {
-    bool const focused = inputs.role == InputRole::Roster;
+    bool const focused = inputs.role() == InputRole::Roster;
     auto const& filter = inputs.roster_filter->text();
     ui::RosterHeader const header{
         .product = product,
@@ -30,11 +30,9 @@ Element roster_panel(ProductKind product, ChatInputs& inputs, HoverRules rules, 
         .product = product,
         .header = header.render(),
         .list = list,
-        .children = {inputs.hidden_filter_input()},
         .focused = focused,
-        .on_hover = inputs.roster_hover(rules),
     };
-    return panel.render();
+    return inputs.as_roster(panel.render(), rules);
 }
 
 bool is_in_sight(OmbrivantelView const& view, ProductKind product)

@@ -16,6 +16,13 @@ std::optional<std::string_view> channel_to_join(std::string_view line)
     return unicode::trim(line.substr(command.size()));
 }
 
+bool names_its_audience(std::string_view line)
+{
+    auto const words = unicode::split_white_space(line);
+    auto const command = words.empty() ? "" : strings::ascii_lower(words.front());
+    return command == "/join" || command == "/j" || command == "/w" || command == "/p";
+}
+
 bool send_composed(ProductSession const& session, ChatInputs& inputs, SessionCommand command)
 {
     // A worker without a session would take the command, and drop it.
@@ -23,13 +30,6 @@ bool send_composed(ProductSession const& session, ChatInputs& inputs, SessionCom
         return false;
     inputs.composer->clear();
     return true;
-}
-
-void DraftOwner::follow(ProductSession const& session, ChatInputs& inputs)
-{
-    auto const signed_in = session.account.id;
-    if (signed_in && std::exchange(account_id_, signed_in).value_or(*signed_in) != *signed_in)
-        inputs.composer->state = {};
 }
 
 } // namespace app

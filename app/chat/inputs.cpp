@@ -6,92 +6,88 @@ namespace app {
 
 using namespace toolkit;
 
+InputRole ChatInputs::role() const
+{
+    if (composer->focused())
+        return InputRole::Composer;
+    return roster_filter->focused() ? InputRole::Roster : InputRole::None;
+}
+
 void ChatInputs::focus_composer(Window& window)
 {
-    role = InputRole::Composer;
     composer->focus(window);
 }
 
 void ChatInputs::focus_roster(Window& window)
 {
-    role = InputRole::Roster;
     roster_filter->focus(window);
 }
 
 void ChatInputs::drop_role(Window& window)
 {
-    role = InputRole::None;
     window.focus({});
 }
 
-void ChatInputs::turn_to(std::string_view draft, std::string_view filter)
+void ChatInputs::turn_to(std::string_view text, std::string whose)
 {
-    composer->reset(draft);
-    roster_filter->reset(filter);
+    composer->reset(text);
+    composer->lacks_letters = composer->left_over = false;
+    audience = std::move(whose);
 }
 
-void ChatInputs::give_back(std::string_view line)
+void ChatInputs::take_along_to(std::string whom)
 {
-    if (composer->text().empty())
-        composer->set_text(line);
+    composer->state.undo.clear();
+    composer->state.redo.clear();
+    audience = std::move(whom);
 }
 
-bool ChatInputs::composer_focused(Window const& window) const
-{
-    return role == InputRole::Composer && window.focused() == composer->focus_handle();
-}
-
-bool ChatInputs::has_selection(Window const& window) const
+bool ChatInputs::has_selection() const
 {
     for (auto const& input : {composer, roster_filter})
-        if (window.focused() == input->focus_handle() && !input->state.selected_range.empty())
+        if (input->focused() && !input->state.selected_range.empty())
             return true;
     return false;
 }
 
-bool ChatInputs::composer_keeps_keys(Window const& window, HoverRules rules) const
+bool ChatInputs::composer_keeps_keys(HoverRules rules) const
 {
-    return rules.composer_holds_on || (composer_focused(window) && !composer->text().empty());
+    return rules.composer_holds_on || (composer->focused() && !composer->text().empty());
 }
 
-void ChatInputs::on_composer_hover(Window& window, bool hovered, HoverRules rules)
+void ChatInputs::on_composer_left(Window& window, HoverRules rules)
 {
-    if (pressed_)
-        return;
-    if (hovered && rules.may_take)
-        focus_composer(window);
-    if (!hovered && window.focused() == composer->focus_handle() && !composer_keeps_keys(window, rules))
+    if (!pressed_ && composer->focused() && !composer_keeps_keys(rules))
         drop_role(window);
 }
 
-void ChatInputs::on_roster_hover(Window& window, bool hovered, HoverRules rules)
+void ChatInputs::on_roster_left(Window& window)
 {
-    roster_hovered_ = hovered;
-    if (pressed_)
-        return;
-    if (hovered && rules.may_take && !composer_keeps_keys(window, rules))
-        focus_roster(window);
-    if (!hovered && window.focused() == roster_filter->focus_handle())
-        drop_role(window);
-}
-
-void ChatInputs::on_press_elsewhere(Window& window, HoverRules rules)
-{
-    if (composer_focused(window) && !rules.composer_holds_on)
+    if (!pressed_ && roster_filter->focused())
         drop_role(window);
 }
 
 void ChatInputs::on_release(Window& window)
 {
-    if (std::exchange(pressed_, false) && !roster_hovered_ && window.focused() == roster_filter->focus_handle())
-        drop_role(window);
+    if (std::exchange(pressed_, false) && !roster_hovered_)
+        on_roster_left(window);
 }
 
 Element ChatInputs::as_composer(Element box, HoverRules rules, std::shared_ptr<ui::TranscriptSelection> selection)
 {
-    box.on_hover([this, rules](bool hovered) { on_composer_hover(current_window(), hovered, rules); });
-    box.on(
-        Event::Press, [this, rules](Event const& press) { on_press_elsewhere(*press.window, rules); }, Where::Outside);
+    box.on_hover([this, rules](bool hovered) {
+        if (!hovered)
+            on_composer_left(current_window(), rules);
+    });
+    box.on_reach([this, rules] {
+        if (!pressed_ && rules.may_take)
+            focus_composer(current_window());
+    });
+    auto const on_press_elsewhere = [this, rules](Event const& press) {
+        if (composer->focused() && !rules.composer_holds_on)
+            drop_role(*press.window);
+    };
+    box.on(Event::Press, on_press_elsewhere, Where::Outside);
     box.on(
         Event::Press, [this](Event const& press) { pressed_ |= press.button == Button::Left; }, Where::Anywhere);
     auto const let_go = [this](Event const& event) {
@@ -111,14 +107,18 @@ Element ChatInputs::as_composer(Element box, HoverRules rules, std::shared_ptr<u
     });
 }
 
-Fn<void(bool)> ChatInputs::roster_hover(HoverRules rules)
+Element ChatInputs::as_roster(Element column, HoverRules rules)
 {
-    return [this, rules](bool hovered) { on_roster_hover(current_window(), hovered, rules); };
-}
-
-Element ChatInputs::hidden_filter_input()
-{
-    return div().absolute().top(4).right(4).size(1, 1).opacity(0).child(roster_filter->render());
+    column.on_hover([this](bool hovered) {
+        roster_hovered_ = hovered;
+        if (!hovered)
+            on_roster_left(current_window());
+    });
+    column.on_reach([this, rules] {
+        if (!pressed_ && rules.may_take && !composer_keeps_keys(rules))
+            focus_roster(current_window());
+    });
+    return column.child(div().absolute().top(4).right(4).size(1, 1).opacity(0).child(roster_filter->render()));
 }
 
 } // namespace app

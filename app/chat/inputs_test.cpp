@@ -111,18 +111,27 @@ TEST_F(Inputs, TheRosterThatTheFriendsPanelUncoversTakesNoKeysUntilThePointerCom
 
 TEST_F(Inputs, UndoEndsWithTheTabHoweverThatGoes)
 {
-    std::function<void()> const ways_to_general[] = {
-        [this] {
-            window().click({"close-channel-tab", selected_tab().tab_id});
-        },
-        [this] {
-            chat(sc2::chat::RemovedFromChannel{{}, 1});
-            close_warning(view());
-        },
-        [this] { select_tab(view(), 0); },
+    struct Case {
+        char const* name;
+        std::function<void()> leave;
+        char const* left; ///< After one step back.
     };
-    for (auto const& leave : ways_to_general) {
-        SCOPED_TRACE(&leave - ways_to_general);
+    Case const ways_to_general[] = {
+        {"a closed tab",
+         [this] {
+             window().click({"close-channel-tab", selected_tab().tab_id});
+         },
+         ""},
+        {"a removal",
+         [this] {
+             chat(sc2::chat::RemovedFromChannel{{}, 1});
+             close_warning(view());
+         },
+         "for De"},
+        {"another tab", [this] { select_tab(view(), 0); }, ""},
+    };
+    for (auto const& [name, leave, left] : ways_to_general) {
+        SCOPED_TRACE(name);
         join_den();
         window().click("roster-header");
         window().type("il");
@@ -135,7 +144,8 @@ TEST_F(Inputs, UndoEndsWithTheTabHoweverThatGoes)
             window().click(input);
             window().key("ctrl-z");
         }
-        ASSERT_EQ(typed() + filter(), "");
+        ASSERT_EQ(typed() + filter(), left);
+        sc2_ui().inputs.composer->clear();
     }
 }
 

@@ -20,7 +20,7 @@ bool run_bindings(std::span<Binding const> bindings, OmbrivantelView& view, Even
 bool handle_copy_key(Event const& event, ChatInputs const& inputs, ui::TranscriptSelection const& selection,
                      std::function<std::vector<ui::RowText>()> const& rows)
 {
-    if (event.key != "c" || !event.ctrl || !selection.has_selection() || inputs.has_selection(*event.window))
+    if (event.key != "c" || !event.ctrl || !selection.has_selection() || inputs.has_selection())
         return false;
     auto const text = selection.selected_text(rows());
     if (text)
@@ -30,13 +30,13 @@ bool handle_copy_key(Event const& event, ChatInputs const& inputs, ui::Transcrip
 
 bool handle_input_key(Event const& event, ChatInputs& inputs)
 {
-    if (event.key == "enter" && !inputs.composer_focused(*event.window)) {
+    if (event.key == "enter" && inputs.role() != InputRole::Composer) {
         inputs.focus_composer(*event.window);
         return true;
     }
-    if (event.key != "escape" || inputs.role == InputRole::None)
+    if (event.key != "escape" || inputs.role() == InputRole::None)
         return false;
-    if (inputs.role == InputRole::Roster && !inputs.roster_filter->text().empty())
+    if (inputs.role() == InputRole::Roster && !inputs.roster_filter->text().empty())
         inputs.roster_filter->clear();
     else
         inputs.drop_role(*event.window);
@@ -45,7 +45,7 @@ bool handle_input_key(Event const& event, ChatInputs& inputs)
 
 bool handle_composer_key(Event const& event, ChatInputs& inputs, std::function<void()> const& submit)
 {
-    if (event.key != "enter" || inputs.role != InputRole::Composer)
+    if (event.key != "enter" || inputs.role() != InputRole::Composer)
         return handle_input_key(event, inputs);
     submit();
     return true;

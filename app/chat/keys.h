@@ -36,7 +36,7 @@ bool handle_composer_key(toolkit::Event const&, ChatInputs&, std::function<void(
 template <class Person>
 bool handle_roster_key(toolkit::Event const& event, ChatInputs const& inputs, Roster<Person>& roster, float row_height)
 {
-    if (inputs.role != InputRole::Roster)
+    if (inputs.role() != InputRole::Roster)
         return false;
     auto const page = static_cast<std::ptrdiff_t>(std::max(1.f, roster.scroll->height / row_height));
     auto const all = std::ssize(roster.rows);

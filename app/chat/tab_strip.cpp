@@ -21,6 +21,19 @@ ui::SelectionArt selection_art(std::optional<Instant> switched_at, Instant now)
             ui::eased_progress(*switched_at, now, glow_fade)};
 }
 
+/// The one that takes the place of the tab in this position, or else the one before.
+std::optional<size_t> neighbour_of_selected(TabStrip const& strip, size_t position)
+{
+    std::optional<size_t> before;
+    for (size_t other = 0; other < strip.labels.size() && strip.selected == position; ++other) {
+        if (strip.labels[other].drawn && other > position)
+            return other;
+        if (strip.labels[other].drawn && other < position)
+            before = other;
+    }
+    return before;
+}
+
 void add_listeners(ui::ChannelTabItem& tab, TabStrip const& strip, size_t position)
 {
     auto* const motion = &strip.motion;
@@ -36,7 +49,11 @@ void add_listeners(ui::ChannelTabItem& tab, TabStrip const& strip, size_t positi
         ui::on_tab_hover(motion->hovered, motion->title_scrolls, id, hover.overflow, hover.hovered,
                          current_window().now());
     };
-    tab.on_close = [motion, id = tab.tab_id](Event const& click) { motion->begin_closing(id, click.window->now()); };
+    tab.on_close = [motion, id = tab.tab_id, neighbour = neighbour_of_selected(strip, position),
+                    fall_back = strip.on_fall_back](Event const& click) {
+        if (motion->begin_closing(id, click.window->now()) && neighbour)
+            fall_back(*neighbour);
+    };
 }
 
 ui::ChannelTabItem tab_item(TabStrip const& strip, size_t position, Instant now)

@@ -4,12 +4,13 @@
 
 namespace app {
 
-void TabMotion::begin_closing(TabId tab_id, Instant now)
+bool TabMotion::begin_closing(TabId tab_id, Instant now)
 {
     if (closing)
-        return;
+        return false;
     strip.cancel_drag();
     closing = {tab_id, now};
+    return true;
 }
 
 std::optional<Instant> TabMotion::closing_due() const

@@ -29,8 +29,8 @@ struct TabMotion {
     std::optional<ClosingTab> closing;
     std::optional<Instant> switched_at;
 
-    /// One tab closes at a time.
-    void begin_closing(TabId, Instant now);
+    /// One tab closes at a time. Answers whether it is this one.
+    bool begin_closing(TabId, Instant now);
     /// For one of the game's deadlines, which calls `TabSet::finish_closing`.
     std::optional<Instant> closing_due() const;
     /// Forgets the motions that have ended. Answers whether any goes on.

@@ -1,5 +1,6 @@
 #include "app/root/client.h"
 
+#include "app/chat/typing.h"
 #include "app/root/root.h"
 #include "app/root/start_up.h"
 #include "app/root/surfaces.h"
@@ -12,7 +13,7 @@ Client::Client(Surroundings surroundings) : view_(std::move(surroundings), game_
 toolkit::Element Client::render(toolkit::Window& window)
 {
     if (view_.shell_shown())
-        view_.active_surface().follow_inputs(view_, window);
+        follow_typing(view_, window);
     if (advance_frame(view_, window.now()))
         window.request_frame();
     pump_.window = toolkit::WindowHandle(window);

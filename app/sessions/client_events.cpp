@@ -45,7 +45,7 @@ void on_sign_in_begun(OmbrivantelView& view, ProductSession& session)
     session.social.forget_friends();
     if (view.is_shown(session.product))
         overlays::clear_overlay(view);
-    view.surface(session.product).offline(view);
+    forget_channels(view, session);
 }
 
 void on_stage(OmbrivantelView& view, ProductSession& session, ConnectionStage stage)
@@ -78,6 +78,18 @@ void on_credential(OmbrivantelView& view, ProductSession const& minter, ClientEv
     receiver.send(SessionCommand::InstallCredential{std::move(minted.credential)});
 }
 
+/// What was not delivered comes back even if the next connection is being made already.
+bool take_back_words(ProductSession& session, ClientEvent& event)
+{
+    if (auto* const line = event.get_if<ClientEvent::LineRefused>())
+        session.unsent.push_back({std::move(line->text), std::move(line->audience)});
+    else if (auto* const whisper = event.get_if<ClientEvent::WhisperRefused>())
+        session.take_back_whisper({whisper->peer, whisper->target}, std::move(whisper->text));
+    else
+        return false;
+    return true;
+}
+
 } // namespace
 
 bool handle_client_event(OmbrivantelView& view, ProductKind product, ClientEvent event)
@@ -87,6 +99,8 @@ bool handle_client_event(OmbrivantelView& view, ProductKind product, ClientEvent
         show_plain_notice(view, "SIGN OUT", std::move(failed->text));
         return true;
     }
+    if (event.epoch >= session.first_attempt && take_back_words(session, event))
+        return true;
     if (event.epoch != session.attempt) {
         if (auto* sign_in = event.get_if<ClientEvent::WebSignIn>())
             refuse(sign_in->request, "Battle.net authentication was cancelled");
@@ -101,7 +115,6 @@ bool handle_client_event(OmbrivantelView& view, ProductKind product, ClientEvent
                    [&](ClientEvent::CredentialMinted& e) { on_credential(view, session, std::move(e)); },
                    [&](ClientEvent::AccountGames& e) { apply_account_games(view, product, e.account); },
                    [&](ClientEvent::StatusLine& e) { show_status_line(view, product, std::move(e.text)); },
-                   [&](ClientEvent::WhisperRefused& e) { session.social.give_back({e.peer}, std::move(e.text)); },
                    [&](ClientEvent::Failed& e) { on_failure(view, session, std::move(e.text)); },
                    [&](auto& e) { changed = view.surface(product).event(view, std::move(e)); },
                },

@@ -80,12 +80,13 @@ void sign_out(OmbrivantelView& view)
     view.waiting_sign_ins.clear();
     for (auto& session : view.sessions) {
         cancel_attempt(view, session);
-        session.sign_out_attempt = session.attempt;
+        session.sign_out_attempt = session.first_attempt = session.attempt;
         if (session.worker)
             session.worker->sign_out(session.attempt);
         session.status.signed_out = session.status.signing_out = true;
         session.account = {};
         session.social.clear();
+        session.unsent.clear();
         view.surface(session.product).sign_out(view);
     }
     forget_queue(view);
@@ -154,11 +155,20 @@ void close_sign_in_window(OmbrivantelView& view, ProductKind product)
     }
 }
 
+void forget_channels(OmbrivantelView& view, ProductSession& session)
+{
+    auto const& surface = view.surface(session.product);
+    surface.offline(view);
+    if (surface.audience(view).empty())
+        for (auto& line : session.unsent)
+            line.told_at.reset();
+}
+
 void go_offline(OmbrivantelView& view, ProductSession& session)
 {
     session.status.enter_stage(ConnectionStage::Offline);
     close_sign_in_window(view, session.product);
-    view.surface(session.product).offline(view);
+    forget_channels(view, session);
 }
 
 void connection_action(OmbrivantelView& view)

@@ -6,10 +6,17 @@ namespace app {
 
 namespace {
 
+/// Once.
+void remove_tab(WarningNotice& notice)
+{
+    if (auto const remove = notice.tab ? std::exchange(notice.tab->remove, {}) : nullptr)
+        remove();
+}
+
 void replace_notice(OmbrivantelView& view, std::optional<WarningNotice> next)
 {
-    if (auto const ended = std::exchange(view.warning_notice, std::move(next)); ended && ended->tab)
-        ended->tab->remove();
+    if (auto ended = std::exchange(view.warning_notice, std::move(next)))
+        remove_tab(*ended);
 }
 
 std::optional<WarningNotice> take_next_in_line(OmbrivantelView& view)
@@ -63,8 +70,11 @@ void withdraw_channel_error(OmbrivantelView& view, ProductKind product, std::uin
 
 void close_warning(OmbrivantelView& view)
 {
-    if (auto& notice = view.warning_notice; notice && !notice->closing())
-        notice->close_at = view.now() + ui::modal::closing_time;
+    auto& notice = view.warning_notice;
+    if (!notice || notice->closing())
+        return;
+    notice->close_at = view.now() + ui::modal::closing_time;
+    remove_tab(*notice);
 }
 
 void end_warning(OmbrivantelView& view)

@@ -16,9 +16,9 @@ void show_channel_error(OmbrivantelView&, std::string message, WarningNotice::Ta
 /// The tab has been joined after all.
 void withdraw_channel_error(OmbrivantelView&, ProductKind, std::uint64_t tab_id);
 
-/// What CLOSE and Escape do.
+/// What CLOSE and Escape do. A channel notice's tab goes at once, since the user may be typing on already.
 void close_warning(OmbrivantelView&);
-/// Takes the notice away, and with a channel notice its tab. The next in line takes its place.
+/// Takes the notice away. The next in line takes its place.
 void end_warning(OmbrivantelView&);
 
 } // namespace app

@@ -1,9 +1,9 @@
 #include "app/shell/keys.h"
 
 #include "app/chat/inputs.h"
+#include "app/chat/typing.h"
 #include "app/sessions/notices.h"
 #include "app/sessions/update_check.h"
-#include "app/social/view.h"
 #include "app/social/whispers.h"
 #include "app/state/overlays.h"
 #include "system/strings.h"
@@ -54,10 +54,7 @@ bool disconnected_key(OmbrivantelView& view, Event const& event)
 bool overlay_key(OmbrivantelView& view, Event const& event)
 {
     if (event.key == "escape") {
-        if (view.shell_overlay.kind == ShellOverlay::Social)
-            close_social_panel(view, *event.window);
-        else
-            overlays::close_overlay(view, *event.window);
+        overlays::close_overlay(view, *event.window);
         return true;
     }
     auto const& social = view.active_session().social;
@@ -66,13 +63,6 @@ bool overlay_key(OmbrivantelView& view, Event const& event)
     if (event.key == "enter")
         submit_whisper(view);
     return event.key == "enter";
-}
-
-bool game_key(OmbrivantelView& view, Event const& event)
-{
-    auto const& surface = view.active_surface();
-    surface.follow_inputs(view, *event.window);
-    return surface.key(view, event);
 }
 
 /// Answers whether the key stops here; one that doesn't goes on to the focused input.
@@ -86,7 +76,7 @@ bool route_key(OmbrivantelView& view, Event const& event)
     case Cover::Overlay: return overlay_key(view, event);
     case Cover::None: break;
     }
-    return view.shell_shown() && game_key(view, event);
+    return view.shell_shown() && handle_game_key(view, event);
 }
 
 } // namespace
@@ -95,8 +85,7 @@ void handle_key_down(OmbrivantelView& view, Event const& event)
 {
     if (view.surroundings.environment.has("OMBRIVANTEL_TRACE"))
         trace_key(view, event);
-    if (route_key(view, event))
-        event.stop();
+    follow_key(view, event, route_key);
 }
 
 } // namespace app::dialogs

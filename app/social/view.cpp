@@ -31,7 +31,7 @@ Size size_in(Window const& window)
 
 Listener closing(OmbrivantelView& view)
 {
-    return [view = &view](Event const& click) { close_social_panel(*view, *click.window); };
+    return [view = &view](Event const& click) { overlays::close_overlay(*view, *click.window); };
 }
 
 Element lists_pane(OmbrivantelView& view)
@@ -53,7 +53,7 @@ Element panes(OmbrivantelView& view, float slid)
     return div().absolute().inset(frame_inset).top(80).clip().child(strip);
 }
 
-/// It lets the pointer through as soon as it begins to close, while `pointer_may_take_keys` still says no.
+/// It lets the pointer through as soon as it begins to close.
 Element empty_panel(OmbrivantelView& view, modal::Style const& style)
 {
     if (style.passage != modal::Passage::Closing)
@@ -89,19 +89,6 @@ Element toggle_target()
 }
 
 } // namespace
-
-void close_social_panel(OmbrivantelView& view, Window& window)
-{
-    if (!view.shell_overlay.is_open(ShellOverlay::Social))
-        return;
-    overlays::close_overlay(view, window);
-    view.active_surface().inputs(view).focus_composer(window);
-}
-
-bool pointer_may_take_keys(OmbrivantelView const& view)
-{
-    return !view.is_covered() && view.shell_overlay.kind != ShellOverlay::Social;
-}
 
 Element render_social_modal(OmbrivantelView& view, Window const& window)
 {

@@ -4,7 +4,10 @@
 
 namespace app {
 
-/// Enter in the open whisper conversation. One that is too long stays, and a notice says so.
+/// Answers whether it was sent. A notice tells what is wrong with one that may not be.
+bool whisper_to_open_conversation(OmbrivantelView&, std::string_view message);
+
+/// Enter in the open whisper conversation. What is not sent stays.
 void submit_whisper(OmbrivantelView&);
 
 } // namespace app

@@ -30,6 +30,13 @@ struct WebSignIn {
     SignInWindow window;
 };
 
+/// What the user is typing, whichever input hears it. It ends with Enter or a pause.
+struct TypedSentence {
+    Instant last_key;                             ///< A letter, or the Enter before the first.
+    std::optional<toolkit::FocusHandle> heard_by; ///< Who had the focus at its first letter.
+    bool cut = false;                             ///< Another had it since, or nobody.
+};
+
 /// What keeps keys and focus from the screen beneath it.
 enum class Cover : std::uint8_t { None, Overlay, ConnectionModal, Disconnected, Notice, UpdateDialog };
 
@@ -79,6 +86,8 @@ struct OmbrivantelView {
     std::deque<WarningNotice> waiting_notices;
     UpdateDialog update_dialog;
     ModalPreview modal_preview{.reduced_motion = switches.reduced_motion};
+
+    TypedSentence sentence;
 
     // For drawing.
     toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Has the focus when no input does.

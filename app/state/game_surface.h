@@ -47,6 +47,8 @@ struct GameSurface {
         return toolkit::Element{};
     };
     ChatInputs& (*inputs)(OmbrivantelView&) = nullptr;
+    /// Who reads a plain line just now, by a name that outlasts the connection. Empty if nobody does.
+    std::string (*audience)(OmbrivantelView const&) = nullptr;
     /// Takes in what has been typed. Comes before each frame and each key, since several keys may come between frames.
     void (*follow_inputs)(OmbrivantelView&, toolkit::Window&) = nullptr;
     /// A key with nothing above the window. Answers whether it was taken.

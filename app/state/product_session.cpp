@@ -1,7 +1,5 @@
 #include "app/state/product_session.h"
 
-#include "system/unicode.h"
-
 namespace app {
 
 bool ProductSession::send(SessionCommand command) const
@@ -9,18 +7,18 @@ bool ProductSession::send(SessionCommand command) const
     return worker && worker->commands.send(std::move(command));
 }
 
-bool ProductSession::send_whisper()
+bool ProductSession::send_whisper(std::string_view message) const
 {
-    auto const message = unicode::trim(social.whisper_input->text());
     if (!social.selected || !status.connected() || message.empty())
         return false;
-
     auto const& peer = social.selected->peer;
-    bool const sent = send(
-        SessionCommand::Whisper{.peer = peer.name, .text = std::string(message), .target = social.target_of(peer)});
-    if (sent)
-        social.whisper_input->clear();
-    return sent;
+    return send({SessionCommand::Whisper{peer.name, std::string(message), social.target_of(peer)}});
+}
+
+void ProductSession::take_back_whisper(Addressee const& peer, std::string text)
+{
+    if (!social.give_back(peer, text))
+        unsent.push_back({std::move(text)});
 }
 
 } // namespace app

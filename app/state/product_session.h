@@ -15,6 +15,13 @@ struct Account {
     std::optional<std::uint32_t> region;
 };
 
+/// A line that an input has let go of without its being delivered.
+struct UnsentLine {
+    std::string text;
+    std::optional<std::string> audience; ///< Whose input may have it back.
+    std::optional<Instant> told_at;      ///< When the transcript showed it.
+};
+
 /// What the client holds for each game, whichever it is.
 struct ProductSession {
     ProductKind product;
@@ -25,15 +32,19 @@ struct ProductSession {
     /// up, so that those of an attempt that was given up can't undo what came after.
     session::Epoch attempt = 0;
     std::optional<session::Epoch> sign_out_attempt;
+    session::Epoch first_attempt = 0; ///< Of those since the last sign-out.
 
     Account account;
     bool account_known = false; ///< This attempt has reported it.
     SocialModel social;
+    std::vector<UnsentLine> unsent;
 
     /// False if there is no worker to take it.
     bool send(SessionCommand) const;
-    /// Sends what the whisper input holds to the open conversation. The text stays there unless it was sent.
-    bool send_whisper();
+    /// To the open conversation. Answers whether a running session has taken it.
+    bool send_whisper(std::string_view message) const;
+    /// A whisper that was not delivered comes back.
+    void take_back_whisper(Addressee const&, std::string text);
 };
 
 } // namespace app

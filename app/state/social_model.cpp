@@ -183,23 +183,28 @@ void SocialModel::record_whisper(Addressee const& peer, std::string text, bool o
         ++conversation.unread;
 }
 
-void SocialModel::give_back(Addressee const& peer, std::string text)
+bool SocialModel::give_back(Addressee const& peer, std::string const& text)
 {
     auto& conversation = conversation_with(peer);
-    auto const is_open = conversation_open && selected == &conversation;
-    if (is_open && whisper_input->text().empty())
+    bool const has_input = selected == &conversation;
+    if (!(has_input ? whisper_input->text() : conversation.draft).empty())
+        return false;
+    if (has_input) {
         whisper_input->set_text(text);
-    else if (!is_open && conversation.unsent.empty())
-        conversation.unsent = std::move(text);
+        whisper_input->left_over = true;
+    } else {
+        conversation.draft = text;
+    }
+    return true;
 }
 
 void SocialModel::open_conversation(Addressee const& peer, toolkit::Window& window, Instant now)
 {
     auto& conversation = conversation_with(peer);
-    if (selected != &conversation || likeness(peer, conversation.peer) == Likeness::ShortName)
-        whisper_input->reset();
-    if (!conversation.unsent.empty() && whisper_input->text().empty())
-        whisper_input->set_text(std::exchange(conversation.unsent, {}));
+    if (selected != &conversation) {
+        reset_conversation();
+        whisper_input->reset(std::exchange(conversation.draft, {}));
+    }
     learn(conversation.peer, peer);
     conversation.unread = 0;
 
@@ -223,7 +228,8 @@ void SocialModel::reset_conversation()
 {
     conversation_open = input_active = false;
     transition_started.reset();
-    selected = nullptr;
+    if (auto* const left = std::exchange(selected, nullptr))
+        left->draft = whisper_input->text();
     whisper_input->reset();
 }
 

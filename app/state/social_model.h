@@ -58,7 +58,7 @@ struct Conversation {
     Addressee peer;
     WhisperThread thread;
     std::uint64_t unread = 0;
-    std::string unsent; ///< What came back while the conversation was not open.
+    std::string draft; ///< What was typed or has come back, while the input is another's.
 };
 
 /// One game's friends and whispers, and the state of the panel that shows them.
@@ -99,14 +99,14 @@ struct SocialModel {
     /// Counts the line as unread unless it is the user's own or its conversation is open. The peer should have a target
     /// in whatever a game receives; answers go there.
     void record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text);
-    /// Puts a whisper that could not be sent back into its conversation's input, unless the user has begun the next.
-    void give_back(Addressee const& peer, std::string text);
+    /// Puts a whisper that could not be sent back into its conversation's input. False if the user has begun the next.
+    bool give_back(Addressee const& peer, std::string const& text);
 
     /// Focuses the input.
     void open_conversation(Addressee const&, toolkit::Window&, Instant now);
     /// Starts the slide back to the lists. The caller takes the focus from the input.
     void back_to_lists(Instant now);
-    /// Shows the lists at once.
+    /// Shows the lists at once. What was being typed waits for the conversation to be opened again.
     void reset_conversation();
     /// From 0, with the lists in view, to 1, with the conversation.
     float slide_progress(Instant now) const;

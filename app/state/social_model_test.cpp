@@ -1,5 +1,6 @@
 #include "app/state/social_model.h"
 
+#include "app/social/whispers.h"
 #include "app/testing/scripted_client.h"
 
 #include <gmock/gmock.h>
@@ -23,7 +24,7 @@ struct Whispers : testing::Test, ScriptedClient {
     std::vector<SessionCommand::Whisper> send(std::string_view text)
     {
         social.whisper_input->set_text(text);
-        view().sc2_session().send_whisper();
+        submit_whisper(view());
         return worker().take<SessionCommand::Whisper>();
     }
 

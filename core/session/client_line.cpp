@@ -49,11 +49,13 @@ void ClientLine::refuse(SessionCommand const& command)
     using Command = SessionCommand;
     std::visit(Overloaded{
                    [&](Command::SendChat const& line) {
-                       report(ClientEvent::LineRefused{line.text, line.slot, line.audience});
+                       report(ClientEvent::LineRefused{line.text, line.audience});
                    },
-                   [&](Command::ScrSetStatus const& line) { report(ClientEvent::LineRefused{line.status}); },
+                   [&](Command::ScrSetStatus const& line) {
+                       report(ClientEvent::LineRefused{line.status, line.audience});
+                   },
                    [&](Command::Whisper const& whisper) {
-                       report(ClientEvent::WhisperRefused{whisper.peer, whisper.text});
+                       report(ClientEvent::WhisperRefused{whisper.peer, whisper.text, whisper.target});
                    },
                    [](auto const&) {},
                },

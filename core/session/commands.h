@@ -47,6 +47,7 @@ struct SessionCommand {
     };
     struct ScrSetStatus {
         std::string status;
+        std::string audience; ///< As for `SendChat`.
     };
     struct Wc3Join {
         std::string channel;

@@ -80,15 +80,14 @@ struct ClientEvent {
     /// the end of the session with which it was lost. Its epoch is that of the session for which it was written.
     struct LineRefused {
         std::string text;
-        std::uint8_t slot = 0;
-        /// As the `SendChat` had it; empty for a command, which names its own.
-        std::string audience;
+        std::string audience; ///< As the command had it.
     };
 
     /// The same for a `Whisper`.
     struct WhisperRefused {
         std::string peer;
         std::string text;
+        std::optional<WhisperTarget> target;
     };
 
     struct Failed {

@@ -39,8 +39,7 @@ struct UserWords : testing::TestWithParam<ProductKind>, RealmTestBed {
         for (Words refused;;) {
             auto const event = client.next_event();
             if (auto const* const line = event.get_if<ClientEvent::LineRefused>())
-                refused.push_back(fmt::format("{}: {} to {} in {}", event.epoch, line->text, line->audience,
-                                              line->slot == slot ? "their slot" : "another slot"));
+                refused.push_back(fmt::format("{}: {} to {}", event.epoch, line->text, line->audience));
             if (auto const* const whisper = event.get_if<ClientEvent::WhisperRefused>())
                 refused.push_back(fmt::format("{}: {} to {}", event.epoch, whisper->text, whisper->peer));
             if (event.get_if<ClientEvent::Stage>() && event.epoch == epoch)
@@ -69,9 +68,8 @@ TEST_P(UserWords, ComeBackInTheirOrderAfterTheConnectionThatLostThem)
     say("five");
     client.send(Command::SignOut{2});
     EXPECT_THAT(refused_until_offline(2),
-                ElementsAre("1: one to the regulars in their slot", "1: two to the regulars in their slot",
-                            "1: three to the regulars in their slot", "1: four to Nobody",
-                            "1: five to the regulars in their slot"));
+                ElementsAre("1: one to the regulars", "1: two to the regulars", "1: three to the regulars",
+                            "1: four to Nobody", "1: five to the regulars"));
 }
 
 TEST_P(UserWords, DoNotOutliveASignOut)

@@ -58,6 +58,10 @@ public:
     TextInputStyle style;
     std::function<void()> changed;
 
+    // Notes of the owner about the text.
+    bool lacks_letters = false; ///< Some were typed while another had the keys.
+    bool left_over = false;     ///< Enter did not send it, or it has come back.
+
 private:
     class Line;
     class InputMethod;

@@ -125,7 +125,7 @@ TEST_F(TextInput, RemembersTheLastHundredSteps)
 
 TEST_F(TextInput, CutsCopiesAndPastesByKeyAndByMenu)
 {
-    desktop.clipboard = "one\r\ntwo";
+    desktop.clipboard = "one\r\ttwo";
     keys({"ctrl-c", "ctrl-x", "ctrl-v"});
     EXPECT_EQ(line(), "one  two|");
 

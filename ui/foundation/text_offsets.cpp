@@ -14,8 +14,8 @@ ByteRange floor_boundaries(std::string_view text, ByteRange range)
 std::string text_input::single_line(std::string_view text)
 {
     std::string line(text);
-    std::ranges::replace(line, '\n', ' ');
-    std::ranges::replace(line, '\r', ' ');
+    std::ranges::replace_if(
+        line, [](char byte) { return (byte >= 0 && byte < ' ') || byte == '\x7f'; }, ' ');
     return line;
 }
 

@@ -70,7 +70,7 @@ Element clear_button(HeaderLook const& look, Listener on_clear)
 Element RosterPanel::render() const
 {
     auto const& look = panel_looks[index_of(product)];
-    auto const panel = div().id(look.id).size(look.width, pct(100)).fixed().bg(look.ground).on_hover(on_hover);
+    auto const panel = div().id(look.id).size(look.width, pct(100)).fixed().bg(look.ground);
     if (look.framed)
         panel.border(1, focused ? look.focused_edge : look.edge);
     else

@@ -15,7 +15,6 @@ struct RosterPanel {
     toolkit::Element list;
     std::vector<toolkit::Element> children; ///< lie over both
     bool focused = false;
-    toolkit::Fn<void(bool)> on_hover;
 
     toolkit::Element render() const;
 };

@@ -67,7 +67,7 @@ Element snapshot_list(RosterList<ChannelMember> const& list, Roster<ChannelMembe
 Element render_roster_header(OmbrivantelView& view, OpenChannel const* channel, Showing showing)
 {
     auto* const inputs = &view.sc2_ui->inputs;
-    bool const focused = inputs->role == InputRole::Roster;
+    bool const focused = inputs->role() == InputRole::Roster;
     ui::RosterHeader const header{
         .product = ProductKind::StarCraft2,
         .id = showing == Showing::Live ? "roster-header" : "roster-header-snapshot",

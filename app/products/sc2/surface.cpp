@@ -4,7 +4,6 @@
 #include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/actions/keys.h"
 #include "app/products/sc2/actions/transcript.h"
-#include "app/products/sc2/composer/actions.h"
 #include "app/products/sc2/composer/completion.h"
 #include "app/products/sc2/composer/people.h"
 #include "app/products/sc2/deadlines.h"
@@ -34,10 +33,6 @@ void rejoin_tabs(OmbrivantelView const& view, session::ConnectRequest& request)
 
 bool on_event(OmbrivantelView& view, session::ClientEvent event)
 {
-    if (auto const* refused = event.get_if<session::ClientEvent::LineRefused>()) {
-        composer::give_back(view, refused->slot, refused->text);
-        return true;
-    }
     auto* const chat = event.get_if<session::ClientEvent::Sc2Chat>();
     return chat && apply_chat_event(view, std::move(chat->event));
 }
@@ -48,6 +43,14 @@ bool on_status_line(OmbrivantelView& view, std::string const& text)
     if (channel)
         push_transcript_entry(view, *channel, TranscriptEntry::Notice{text});
     return channel != nullptr;
+}
+
+std::string audience(OmbrivantelView const& view)
+{
+    auto const& ui = *view.sc2_ui;
+    if (ui.party_mode)
+        return ConversationKey(ConversationKey::Party{}).text();
+    return ui.selected_channel() ? ui.selected_channel()->key.text() : "";
 }
 
 GameSummary summary(OmbrivantelView const& view)
@@ -73,6 +76,7 @@ GameSurface sc2_surface()
         .start = start,
         .render = render_sc2_window,
         .inputs = [](OmbrivantelView& view) -> ChatInputs& { return view.sc2_ui->inputs; },
+        .audience = audience,
         .follow_inputs = composer::follow_inputs,
         .key = handle_sc2_key,
         .settle = [](OmbrivantelView& view, Instant now) { return view.sc2_ui->settle(now); },

@@ -52,7 +52,8 @@ protected:
         ASSERT_TRUE(ui.selected_channel());
         EXPECT_FALSE(selected_tab().is_party());
         EXPECT_FALSE(selected_tab().unread);
-        EXPECT_EQ(selected_tab().draft, ui.inputs.composer->text());
+        bool const is_for_others = ui.inputs.audience != selected_tab().key.text();
+        EXPECT_TRUE(is_for_others || selected_tab().draft == ui.inputs.composer->text());
     }
 
     /// Gets past whatever covers the chat.

@@ -38,11 +38,9 @@ Element roster_column(OmbrivantelView& view)
         .product = ProductKind::StarCraft2,
         .header = crossfaded(view, render_roster_header),
         .list = crossfaded(view, render_sc2_roster),
-        .children = {inputs.hidden_filter_input()},
-        .focused = inputs.role == InputRole::Roster,
-        .on_hover = inputs.roster_hover(composer::hover_rules(view)),
+        .focused = inputs.role() == InputRole::Roster,
     };
-    return panel.render();
+    return inputs.as_roster(panel.render(), composer::hover_rules(view));
 }
 
 } // namespace
@@ -54,7 +52,7 @@ Element render_sc2_window(OmbrivantelView& view, Window& window)
         .background = asset(view.settings.chat_background_path(ProductKind::StarCraft2)),
         .chat = chat_column(view),
         .roster = roster_column(view),
-        .footer = render_composer_bar(view, window),
+        .footer = render_composer_bar(view),
     };
     return areas.render();
 }

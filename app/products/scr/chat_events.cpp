@@ -41,6 +41,7 @@ void apply_channel_snapshot(OmbrivantelView& view, scr::ScrChannelSnapshot const
     }
     auto& channel = *state.channel;
     channel.name = snapshot.title();
+    channel.left = snapshot.left;
     channel.members.clear();
     for (auto const& member : snapshot.members)
         channel.members.push_back(member_of(member, state.avatars));
@@ -110,7 +111,6 @@ bool apply_scr_event(OmbrivantelView& view, ClientEvent event)
                    [&](ClientEvent::ScrChat& e) { on_chat(view, std::move(e.message)); },
                    [&](ClientEvent::ScrFriends& e) { set_social_friends(view, e.friends); },
                    [&](ClientEvent::ScrWhisperEcho& e) { record_whisper(view, e.target, {}, std::move(e.text), true); },
-                   [&](ClientEvent::LineRefused& e) { view.scr_ui->inputs.give_back(e.text); },
                    [&](auto&) { changed = false; },
                },
                event.value);

@@ -39,7 +39,7 @@ TEST_F(RemasteredEvents, EachKindOfMessageBecomesItsLine)
         EXPECT_TRUE(window().shows(line)) << line;
     }
     hear(ClientEvent::StatusLine{"Nobody has that name."});
-    EXPECT_EQ(lines().back(), "Nobody has that name.");
+    EXPECT_EQ(lines().back(), "!  Nobody has that name.");
     EXPECT_EQ(social().conversation_with({"Ilka"}).thread.size(), 2);
 }
 
@@ -102,9 +102,10 @@ TEST_F(RemasteredEvents, AFriendsCharacterSharesTheFriendsConversationButANamesa
 
 TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)
 {
-    hear(ClientEvent::LineRefused{"first"});
-    hear(ClientEvent::LineRefused{"second"});
+    hear(ClientEvent::LineRefused{"first", "Lobby"});
+    hear(ClientEvent::LineRefused{"second", "Lobby"});
     EXPECT_EQ(state().inputs.composer->text(), "first");
+    EXPECT_EQ(lines().back(), "!  Not sent: second");
 
     social().open_conversation({"Kit#1"}, window().window(), view().now());
     hear(ClientEvent::WhisperRefused{"Kit#2", "for the other Kit"});

@@ -1,5 +1,6 @@
 #include "app/products/scr/keys.h"
 
+#include "app/chat/composed_line.h"
 #include "app/chat/keys.h"
 #include "app/products/scr/scr_ui_state.h"
 #include "system/unicode.h"
@@ -9,21 +10,22 @@ namespace app {
 namespace {
 
 /// Every slash command but "/join" is the service's to understand. Plain words need a channel.
-std::optional<SessionCommand> command_for(std::string_view line, bool in_a_channel)
+std::optional<SessionCommand> command_for(std::string_view line, ScrChannel const* channel)
 {
-    if (auto const channel = channel_to_join(line))
-        return SessionCommand::ScrJoin{std::string(*channel)};
+    if (auto const wanted = channel_to_join(line))
+        return SessionCommand::ScrJoin{std::string(*wanted)};
     if (line.starts_with('/'))
-        return SessionCommand::ScrSetStatus{std::string(line)};
-    if (!line.empty() && in_a_channel)
-        return SessionCommand::SendChat{std::string(line)};
+        return SessionCommand::ScrSetStatus{std::string(line), channel ? channel->name : ""};
+    if (!line.empty() && channel)
+        return SessionCommand::SendChat{
+            .text = std::string(line), .audience = channel->name, .channel_id = channel->id};
     return std::nullopt;
 }
 
 void submit_composer(OmbrivantelView& view)
 {
     auto& state = *view.scr_ui;
-    auto command = command_for(unicode::trim(state.inputs.composer->text()), state.channel.has_value());
+    auto command = command_for(unicode::trim(state.inputs.composer->text()), state.joined_channel());
     if (command && send_composed(view.active_session(), state.inputs, std::move(*command)) && state.channel)
         state.channel->transcript.scroll->to_end();
 }

@@ -52,7 +52,7 @@ void ScrUiState::reset()
 {
     channel.reset();
     friend_avatars.clear();
-    inputs.turn_to(std::string(inputs.composer->text()), "");
+    inputs.roster_filter->reset();
 }
 
 bool ScrUiState::settle(Instant now)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/chat/composed_line.h"
+#include "app/chat/inputs.h"
 #include "app/chat/roster.h"
 #include "app/chat/transcript.h"
 #include "app/products/scr/avatars.h"
@@ -24,6 +24,7 @@ struct ScrChannelMember {
 struct ScrChannel {
     std::uint32_t id = 0;
     std::string name;
+    bool left = false;                     ///< The user has been put out of it.
     std::vector<ScrChannelMember> members; ///< As last reported.
     Roster<ScrChannelMember> roster;
     Transcript<ScrTranscriptEntry> transcript;
@@ -41,12 +42,14 @@ struct ScrChannel {
 /// What the StarCraft: Remastered window shows. The user is in one channel at a time.
 struct ScrUiState {
     ChatInputs inputs;
-    DraftOwner draft_owner;
     std::optional<ScrChannel> channel;
     AvatarFolder avatars;
     std::map<std::string, ScrAvatar> friend_avatars; ///< By full name.
 
-    /// Forgets the channel. What the composer holds stays, without its history.
+    /// The channel that the user is in. Null without one.
+    ScrChannel const* joined_channel() const { return channel && !channel->left ? &*channel : nullptr; }
+
+    /// Forgets the channel. What the composer holds stays.
     void reset();
     /// Forgets the motions that have ended. Answers whether any goes on.
     bool settle(Instant now);

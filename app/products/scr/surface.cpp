@@ -13,14 +13,13 @@ constexpr auto game = ProductKind::Remastered;
 void follow_inputs(OmbrivantelView& view, toolkit::Window&)
 {
     auto& state = *view.scr_ui;
-    state.draft_owner.follow(view.session(game), state.inputs);
     if (state.channel && state.channel->roster.take_filter(state.inputs.roster_filter->text()))
         state.channel->refresh_roster(view.now());
 }
 
 bool on_status_line(OmbrivantelView& view, std::string const& text)
 {
-    return push_transcript_line(view, ScrTranscriptEntry::Notice{text});
+    return push_transcript_line(view, ScrTranscriptEntry::Alert{text});
 }
 
 GameSummary account_card(OmbrivantelView const& view)
@@ -53,6 +52,11 @@ GameSurface scr_surface()
         .start = [](OmbrivantelView& view) { view.scr_ui = std::make_shared<ScrUiState>(); },
         .render = render_scr_window,
         .inputs = [](OmbrivantelView& view) -> ChatInputs& { return view.scr_ui->inputs; },
+        .audience =
+            [](OmbrivantelView const& view) {
+                auto const* const channel = view.scr_ui->joined_channel();
+                return channel ? channel->name : "";
+            },
         .follow_inputs = follow_inputs,
         .key = handle_scr_key,
         .settle = [](OmbrivantelView& view, Instant now) { return view.scr_ui->settle(now); },

@@ -4,7 +4,6 @@
 #include "app/products/scr/friends.h"
 #include "app/products/scr/scr_ui_state.h"
 #include "app/shell/window_controls.h"
-#include "app/social/view.h"
 #include "ui/products/scr/chrome.h"
 
 namespace app {
@@ -17,7 +16,7 @@ constexpr auto game = ProductKind::Remastered;
 
 HoverRules hover_rules(OmbrivantelView const& view)
 {
-    return {.may_take = pointer_may_take_keys(view) && view.scr_ui->channel};
+    return {.may_take = !view.is_covered() && view.scr_ui->channel};
 }
 
 ui::scr::ScrTranscriptLine transcript_line_model(OmbrivantelView const& view, ScrTranscriptEntry const& entry)
@@ -86,13 +85,14 @@ Element account_button(OmbrivantelView& view)
         .on_click(overlay_toggler(view, ShellOverlay::AccountMenu));
 }
 
-Element composer(OmbrivantelView& view, Window const& window)
+Element composer(OmbrivantelView& view)
 {
     auto& inputs = view.scr_ui->inputs;
     auto const& channel = view.scr_ui->channel;
     inputs.composer->style = ui::scr::composer_style;
-    inputs.composer->set_placeholder(channel ? "Press Enter to chat" : "Use /join to enter a channel");
-    return inputs.as_composer(ui::scr::composer_box(inputs.composer->render(), inputs.composer_focused(window)),
+    inputs.composer->set_placeholder(view.scr_ui->joined_channel() ? "Press Enter to chat"
+                                                                   : "Use /join to enter a channel");
+    return inputs.as_composer(ui::scr::composer_box(inputs.composer->render(), inputs.role() == InputRole::Composer),
                               hover_rules(view), channel ? channel->transcript.selection : nullptr);
 }
 
@@ -115,7 +115,7 @@ Element render_scr_window(OmbrivantelView& view, Window& window)
         .window_controls = render_window_controls(window),
         .transcript = transcript(view),
         .roster = render_scr_roster(view),
-        .composer = composer(view, window),
+        .composer = composer(view),
         .social_toggle = social_toggle(view),
     };
     return console.render(view.modal_textures);

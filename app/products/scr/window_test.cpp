@@ -112,8 +112,9 @@ TEST_F(RemasteredWindow, AnUndoBringsNoWordsIntoAnotherChannel)
     submit("for the lobby only");
     window().type("next");
     hear_members({member("Mira")}, 8, "The Den");
-    window().key("ctrl-z");
-    EXPECT_EQ(draft(), "next");
+    for (int letters = 0; letters < 5; ++letters)
+        window().key("ctrl-z");
+    EXPECT_EQ(draft(), "");
 }
 
 TEST_F(RemasteredWindow, TheRosterIsFilteredByTypingAndLeftByEscape)

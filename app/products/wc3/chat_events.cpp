@@ -79,17 +79,6 @@ void set_public_halls(Wc3UiState& state, std::vector<std::string> const& names)
     state.public_hall_names.assign(distinct.begin(), distinct.end());
 }
 
-/// The tabs share the composer, where Enter would say the line in whichever channel is shown.
-void give_back(OmbrivantelView& view, ClientEvent::LineRefused const& line)
-{
-    auto& state = *view.wc3_ui;
-    auto const* const shown = state.tabs.shown();
-    if (shown && shown->slot == line.slot && state.inputs.composer->text().empty())
-        state.inputs.give_back(line.text);
-    else
-        show_status_line(view, game, "Not sent: " + line.text);
-}
-
 void tell_of_member(OmbrivantelView& view, std::uint8_t slot, std::string_view name, std::string_view deed)
 {
     if (auto* const tab = view.wc3_ui->tab_in_slot(slot))
@@ -117,8 +106,12 @@ void on(OmbrivantelView& view, Activity::ChannelEntered entered)
 void on(OmbrivantelView& view, Activity::ChannelLeft const& left)
 {
     auto& state = *view.wc3_ui;
-    if (auto const* const tab = state.tab_in_slot(left.slot))
-        state.close_channel(state.tabs.position_of(*tab), view.now());
+    auto const* const tab = state.tab_in_slot(left.slot);
+    if (!tab)
+        return;
+    auto const farewell = fmt::format("You are no longer in {}.", tab->name);
+    state.close_channel(state.tabs.position_of(*tab), view.now());
+    show_status_line(view, game, farewell);
 }
 
 void on(OmbrivantelView& view, Activity::MemberJoined const& joined)
@@ -166,7 +159,6 @@ bool apply_wc3_event(OmbrivantelView& view, ClientEvent event)
                    [&](ClientEvent::Wc3Friends& e) { set_friends(view, e.friends); },
                    [&](ClientEvent::Wc3Clan& e) { state.clan = std::move(e.clan); },
                    [&](ClientEvent::Wc3PublicChannels& e) { set_public_halls(state, e.names); },
-                   [&](ClientEvent::LineRefused& e) { give_back(view, e); },
                    [&](auto&) { changed = false; },
                },
                event.value);

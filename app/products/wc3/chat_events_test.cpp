@@ -72,6 +72,9 @@ TEST_F(ReforgedEvents, AChannelThatCannotBeLeftReturnsBehindTheOneInUse)
 TEST_F(ReforgedEvents, WithoutATabOnlyAFailureInterruptsTheUser)
 {
     hear_of(Activity::ChannelLeft{0});
+    EXPECT_TRUE(window().shows("You are no longer in Square."));
+    window().key("escape");
+    window().advance(1s);
     ASSERT_TRUE(window().shows("NO HALL ENTERED"));
     hear_of(Activity::Notice{"Channel service subscribed."});
     EXPECT_FALSE(view().is_covered());

@@ -1,5 +1,6 @@
 #include "app/products/wc3/keys.h"
 
+#include "app/chat/composed_line.h"
 #include "app/chat/keys.h"
 #include "app/products/wc3/wc3_ui_state.h"
 #include "app/sessions/notices.h"
@@ -15,7 +16,7 @@ void join(OmbrivantelView& view, std::string name)
     auto& state = *view.wc3_ui;
     if (auto const* const open = state.tab_named(name)) {
         state.inputs.composer->clear();
-        state.select_tab(state.tabs.position_of(*open), view.now());
+        state.pick_tab(state.tabs.position_of(*open), view.now());
     } else {
         send_composed(view.session(game), state.inputs, SessionCommand::Wc3Join{std::move(name)});
     }
@@ -25,7 +26,8 @@ void speak(OmbrivantelView& view, std::string line)
 {
     auto& state = *view.wc3_ui;
     auto* const tab = state.tabs.shown();
-    if (tab && send_composed(view.session(game), state.inputs, SessionCommand::SendChat{std::move(line), tab->slot}))
+    if (tab && send_composed(view.session(game), state.inputs,
+                             SessionCommand::SendChat{std::move(line), tab->slot, tab->name}))
         tab->transcript.scroll->to_end();
 }
 

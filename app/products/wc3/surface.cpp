@@ -15,7 +15,6 @@ constexpr auto game = ProductKind::Warcraft3;
 void follow_inputs(OmbrivantelView& view, toolkit::Window&)
 {
     auto& state = *view.wc3_ui;
-    state.draft_owner.follow(view.session(game), state.inputs);
     if (auto* const tab = state.tabs.shown(); tab && tab->roster.take_filter(state.inputs.roster_filter->text()))
         state.refresh_selected_channel(view.now());
 }
@@ -53,6 +52,11 @@ GameSurface wc3_surface()
         .render = render_wc3_window,
         .render_clan_hall = render_clan_hall,
         .inputs = [](OmbrivantelView& view) -> ChatInputs& { return view.wc3_ui->inputs; },
+        .audience =
+            [](OmbrivantelView const& view) {
+                auto const* const tab = view.wc3_ui->tabs.shown();
+                return tab ? tab->name : "";
+            },
         .follow_inputs = follow_inputs,
         .key = handle_wc3_key,
         .settle = [](OmbrivantelView& view, Instant now) { return view.wc3_ui->settle(now); },

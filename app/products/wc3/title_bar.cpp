@@ -2,6 +2,7 @@
 
 #include "app/chat/channel_view.h"
 #include "app/chat/tab_strip.h"
+#include "app/chat/typing.h"
 #include "app/products/wc3/portraits.h"
 #include "app/products/wc3/wc3_ui_state.h"
 #include "app/shell/window_controls.h"
@@ -18,12 +19,6 @@ namespace {
 constexpr float tabs_left = 43;
 constexpr float plaque_right = window_controls_width + 16;
 
-void prefill_join_command(ChatInputs& inputs, Window& window)
-{
-    inputs.composer->set_text("/join ");
-    inputs.focus_composer(window);
-}
-
 TabStrip tab_strip(OmbrivantelView& view)
 {
     auto* const state = view.wc3_ui.get();
@@ -34,9 +29,10 @@ TabStrip tab_strip(OmbrivantelView& view)
         .style = ui::TabStyle::Gold,
         .left = tabs_left,
         .right_reserved = plaque_right + ui::wc3::AccountPlaque::widest,
-        .on_select = [state](size_t position) { state->select_tab(position, current_window().now()); },
+        .on_select = [state](size_t position) { state->pick_tab(position, current_window().now()); },
+        .on_fall_back = [state](size_t position) { state->select_tab(position, current_window().now()); },
         .on_move = [state](ui::TabMove way) { state->tabs.move(way); },
-        .on_add = [state](Event const& click) { prefill_join_command(state->inputs, *click.window); },
+        .on_add = [view = &view](Event const& click) { begin_join(*view, *click.window); },
     };
     for (auto const& tab : state->tabs.open)
         strip.labels.push_back({tab.tab_id, tab.name, tab.unread});

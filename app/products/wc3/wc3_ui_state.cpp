@@ -67,6 +67,12 @@ void Wc3UiState::select_tab(std::size_t position, Instant now)
     turn_to_selected(std::move(previous), now);
 }
 
+void Wc3UiState::pick_tab(std::size_t position, Instant now)
+{
+    select_tab(position, now);
+    inputs.take_along_to(tabs.shown()->name);
+}
+
 std::uint8_t Wc3UiState::close_channel(std::size_t position, Instant now)
 {
     if (position != tabs.selected)
@@ -121,8 +127,7 @@ Wc3UiState::RosterRows Wc3UiState::turn_from_selected()
 void Wc3UiState::turn_to_selected(RosterRows previous, Instant now)
 {
     auto* const tab = tabs.shown();
-    auto const draft = inputs.composer->text();
-    inputs.turn_to(draft, tab ? tab->roster.filter : "");
+    inputs.roster_filter->reset(tab ? tab->roster.filter : "");
     if (!tab)
         return;
     tab->unread = false;

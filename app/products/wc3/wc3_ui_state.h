@@ -1,9 +1,10 @@
 #pragma once
 
-#include "app/chat/composed_line.h"
+#include "app/chat/inputs.h"
 #include "app/chat/roster.h"
 #include "app/chat/tabs.h"
 #include "app/chat/transcript.h"
+#include "app/state/product_session.h"
 #include "core/games/wc3/records.h"
 #include "ui/products/wc3/roster.h"
 #include "ui/products/wc3/transcript.h"
@@ -37,7 +38,6 @@ struct Wc3ChannelTab {
 /// What the Warcraft III window shows. Its tabs share one draft.
 struct Wc3UiState {
     ChatInputs inputs;
-    DraftOwner draft_owner;
     TabSet<Wc3ChannelTab> tabs;
     std::vector<std::string> public_hall_names; ///< Sorted, and each once.
     wc3::Wc3ClanSnapshot clan;
@@ -50,6 +50,8 @@ struct Wc3UiState {
     Wc3ChannelMember const* own_member(Account const&) const;
 
     void select_tab(std::size_t position, Instant now);
+    /// The user picks the tab, and takes along what the composer holds.
+    void pick_tab(std::size_t position, Instant now);
     /// Removes the tab and answers its slot.
     std::uint8_t close_channel(std::size_t position, Instant now);
     /// Adds a tab at the end and selects it.

@@ -3,7 +3,6 @@
 #include "app/chat/channel_view.h"
 #include "app/products/wc3/title_bar.h"
 #include "app/products/wc3/wc3_ui_state.h"
-#include "app/social/view.h"
 #include "core/battle_tag.h"
 #include "ui/products/wc3/chrome.h"
 #include "ui/products/wc3/toggles.h"
@@ -55,17 +54,17 @@ Element render_wc3_roster(OmbrivantelView& view)
                       .members = tab ? tab->members.size() : 0,
                       .members_are = "players",
                       .invitation = "type to filter"};
-    return roster_column(list, {.may_take = tab && pointer_may_take_keys(view)}, std::move(words), view.frame_instant);
+    return roster_column(list, {.may_take = tab && !view.is_covered()}, std::move(words), view.frame_instant);
 }
 
-Element composer(OmbrivantelView& view, Window const& window)
+Element composer(OmbrivantelView& view)
 {
     auto& inputs = view.wc3_ui->inputs;
     auto const* const tab = view.wc3_ui->tabs.shown();
     inputs.composer->style = ui::wc3::composer_style;
     inputs.composer->set_placeholder(tab ? "Speak to the realm…" : "/join <realm> to enter a hall");
-    return inputs.as_composer(ui::wc3::composer_box(inputs.composer->render(), inputs.composer_focused(window)),
-                              {.may_take = pointer_may_take_keys(view)}, tab ? tab->transcript.selection : nullptr);
+    return inputs.as_composer(ui::wc3::composer_box(inputs.composer->render(), inputs.role() == InputRole::Composer),
+                              {.may_take = !view.is_covered()}, tab ? tab->transcript.selection : nullptr);
 }
 
 } // namespace
@@ -79,7 +78,7 @@ Element render_wc3_window(OmbrivantelView& view, Window& window)
         .title_bar = render_wc3_titlebar(view, window),
         .transcript = transcript(view),
         .roster = render_wc3_roster(view),
-        .composer = composer(view, window),
+        .composer = composer(view),
         .clan_toggle = ui::wc3::clan_toggle(overlay.is_open(ShellOverlay::ClanHall))
                            .on_click(overlay_toggler(view, ShellOverlay::ClanHall)),
         .social_toggle = ui::wc3::social_toggle(friends_online, overlay.is_open(ShellOverlay::Social))

@@ -77,17 +77,19 @@ TEST_F(ReforgedWindow, ALineIsChatOrAJoinAndAnythingElseStays)
 TEST_F(ReforgedWindow, WhatIsNotSentStaysOrComesBack)
 {
     submit("too much");
-    hear(ClientEvent::LineRefused{"too much", 0});
+    hear(ClientEvent::LineRefused{"too much", "Square"});
     EXPECT_EQ(draft(), "too much");
 
     submit("for the Square");
     enter_channel("Tavern", 1);
-    hear(ClientEvent::LineRefused{"for the Square", 0});
+    hear(ClientEvent::LineRefused{"for the Square", "Square"});
     EXPECT_EQ(draft(), "");
     EXPECT_TRUE(window().shows("Not sent: for the Square"));
 
     hear_of(Activity::ChannelLeft{1});
+    EXPECT_TRUE(window().shows("You are no longer in Tavern."));
     hear_of(Activity::ChannelLeft{0});
+    window().key("escape");
     EXPECT_EQ(submit("hello"), "");
     EXPECT_EQ(draft(), "hello");
 

@@ -21,7 +21,6 @@ void CurrentChannel::enter(ScrChannelSnapshot channel)
     else
         forget_members();
     channel_ = std::move(channel);
-    joined_ = true;
     ++revision_;
     for (auto& member : arrivals)
         put(std::move(member));
@@ -30,7 +29,8 @@ void CurrentChannel::enter(ScrChannelSnapshot channel)
 void CurrentChannel::leave()
 {
     forget_members();
-    joined_ = false;
+    if (channel_)
+        channel_->left = true;
     ++revision_;
 }
 
@@ -44,7 +44,7 @@ void CurrentChannel::forget_members()
 
 void CurrentChannel::put(ScrMember member)
 {
-    if (!joined_ || member.name.empty())
+    if (!joined_id() || member.name.empty())
         return;
     auto key = unicode::to_lower(member.name);
     auto const known_avatar = avatars_.find(key);

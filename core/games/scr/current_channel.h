@@ -27,7 +27,10 @@ public:
     /// Absent before the first join.
     std::optional<ScrChannelSnapshot> const& snapshot() const { return channel_; }
     /// Absent after a removal as well.
-    std::optional<std::uint32_t> joined_id() const { return joined_ ? std::optional(channel_->id) : std::nullopt; }
+    std::optional<std::uint32_t> joined_id() const
+    {
+        return channel_ && !channel_->left ? std::optional(channel_->id) : std::nullopt;
+    }
     /// Grows with every change of the snapshot.
     std::uint64_t revision() const { return revision_; }
 
@@ -38,7 +41,6 @@ private:
     void forget_members();
 
     std::optional<ScrChannelSnapshot> channel_;
-    bool joined_ = false;
     std::uint64_t revision_ = 0;
     std::unordered_map<Key, std::size_t> positions_;
     /// Of all who were asked for, also of those who have none.

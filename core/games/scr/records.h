@@ -37,6 +37,8 @@ struct ScrChannelSnapshot {
     std::optional<std::string> display_name = {};
     bool is_public = false;
     std::vector<ScrMember> members = {};
+    /// The user has been put out of it.
+    bool left = false;
 
     std::string const& title() const { return display_name ? *display_name : name; }
 

@@ -25,6 +25,21 @@ std::vector<uint64_t> keys_of(std::span<Node* const> nodes)
     return keys;
 }
 
+bool hears_hover(Node const& node)
+{
+    return !node.behaviour->hover_listeners.empty() || !node.behaviour->reach_listeners.empty();
+}
+
+void tell_of_hover(Node const& node, bool entered, bool by_move)
+{
+    for (auto const& listener : node.behaviour->hover_listeners)
+        listener(entered);
+    if (entered && by_move)
+        for (auto const& listener : node.behaviour->reach_listeners)
+            listener();
+    Scene::current().invalidate();
+}
+
 bool is_within(Node const* node, Node const& ancestor)
 {
     while (node && node != &ancestor)
@@ -63,7 +78,7 @@ std::vector<uint64_t> Pointer::keys_around_pointer() const
     return keys;
 }
 
-void Pointer::update_hover()
+void Pointer::update_hover(bool by_move)
 {
     for (Node* node : hovered_)
         node->hovered = node->pressed = false;
@@ -76,23 +91,17 @@ void Pointer::update_hover()
     auto const before = std::exchange(hovered_keys_, keys_around_pointer());
     if (before == hovered_keys_)
         return;
-    for (bool const entered : {false, true}) {
-        for (Node const* node : regions_) {
-            if (node->behaviour->hover_listeners.empty() || contains(hovered_keys_, node->key) != entered ||
-                contains(before, node->key) == entered)
-                continue;
-            for (auto const& listener : node->behaviour->hover_listeners) {
-                listener(entered);
-                Scene::current().invalidate();
-            }
-        }
-    }
+    for (bool const entered : {false, true})
+        for (Node const* node : regions_)
+            if (hears_hover(*node) && contains(hovered_keys_, node->key) == entered &&
+                contains(before, node->key) != entered)
+                tell_of_hover(*node, entered, by_move);
 }
 
 void Pointer::find_again()
 {
     hovered_.clear();
-    update_hover();
+    update_hover(false);
 }
 
 void Pointer::leave_window()
@@ -102,14 +111,14 @@ void Pointer::leave_window()
     position_.reset();
     if (!hovered_.empty())
         Scene::current().request_frame();
-    update_hover();
+    update_hover(true);
 }
 
 void Pointer::handle(Event event)
 {
     position_ = event.position();
     auto const before = hovered_;
-    update_hover();
+    update_hover(true);
     if (hovered_ != before)
         Scene::current().request_frame();
 

@@ -39,7 +39,8 @@ private:
 
     std::vector<Node*> nodes_under(Event::Type) const;
     std::vector<uint64_t> keys_around_pointer() const;
-    void update_hover();
+    /// By a move of the pointer, or else by a new frame.
+    void update_hover(bool by_move);
     size_t send(Event&, std::span<Node* const> under);
     void send_as(Event::Type, Event, std::span<Node* const> under);
     void press(Event);

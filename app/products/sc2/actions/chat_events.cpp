@@ -67,7 +67,7 @@ void on_whisper(OmbrivantelView& view, chat::Whisper whisper)
 void on_whisper_failed(OmbrivantelView& view, chat::WhisperFailed failure)
 {
     append_notice(view, fmt::format("Could not whisper {}: {}", peer_key(failure.target), failure.error));
-    view.sc2_session().social.give_back({failure.target}, std::move(failure.body));
+    view.sc2_session().take_back_whisper({failure.target}, std::move(failure.body));
 }
 
 bool on_friends(OmbrivantelView& view, chat::FriendsSnapshot const& snapshot)

@@ -1,5 +1,6 @@
 #include "app/products/sc2/actions/conversations.h"
 
+#include "app/chat/typing.h"
 #include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/actions/transcript.h"
 #include "app/sessions/notices.h"
@@ -23,26 +24,31 @@ void persist_open_channels(OmbrivantelView const& view)
         view.preferences.save_open_channels(view.sc2_ui->tab_keys());
 }
 
-/// Puts the selected tab's own texts into the inputs.
-void restore_active_draft(Sc2UiState& ui)
+/// Puts the selected tab's own texts into the inputs. What the composer holds for others stays there.
+void turn_to_selected(Sc2UiState& ui)
 {
     auto* const channel = ui.selected_channel();
-    ui.inputs.turn_to(channel ? channel->draft : "", channel ? channel->roster.filter : "");
+    ui.inputs.roster_filter->reset(channel ? channel->roster.filter : "");
     if (channel)
         channel->unread = false;
+    keep_draft(ui);
 }
 
 void switch_to(OmbrivantelView& view, std::size_t position)
 {
     auto& ui = *view.sc2_ui;
+    if (ui.inputs.composer->lacks_letters)
+        set_aside(view.sc2_session(), *ui.inputs.composer);
+    keep_draft(ui);
     auto* const left = ui.selected_channel();
     if (!ui.tabs.select(position, view.now()))
         return;
     if (left) {
-        left->draft = ui.inputs.composer->text();
+        if (ui.inputs.audience == left->key.text())
+            ui.inputs.turn_to({}, {});
         ui.tab_transition = {*left, view.now()};
     }
-    restore_active_draft(ui);
+    turn_to_selected(ui);
 }
 
 /// The party has no tab, so it is selected only while it is all there is.
@@ -53,15 +59,12 @@ void select_a_tab_over_the_party(Sc2UiState& ui)
     if (!selected || !selected->is_party() || tab == ui.tabs.open.end())
         return;
     ui.tabs.selected = ui.tabs.position_of(*tab);
-    restore_active_draft(ui);
+    turn_to_selected(ui);
 }
 
 OpenChannel& append_channel(Sc2UiState& ui, ConversationKey const& key)
 {
     ui.tabs.add(OpenChannel(key)).title = ui.title_of(key);
-    // What was typed without a tab becomes the draft of the first.
-    if (ui.tabs.open.size() == 1)
-        ui.inputs.turn_to(ui.inputs.composer->text(), {});
     select_a_tab_over_the_party(ui);
     return ui.tabs.open.back();
 }
@@ -71,13 +74,22 @@ void forget_pending_join(Sc2UiState& ui, ConversationKey const& key)
     std::erase_if(ui.pending_joins, [&key](PendingJoin const& join) { return join.key == key; });
 }
 
+/// Before its tab goes or changes hands. That of the selected one is in the composer, where the user may be typing on.
+void give_up_draft(OmbrivantelView& view, OpenChannel& channel)
+{
+    auto const draft = std::exchange(channel.draft, {});
+    if (&channel != view.sc2_ui->selected_channel() && !draft.empty())
+        view.sc2_session().unsent.push_back({draft});
+}
+
 OpenChannel take_channel(OmbrivantelView& view, std::size_t position)
 {
     auto& ui = *view.sc2_ui;
     bool const was_selected = ui.tabs.selected == position;
+    give_up_draft(view, ui.tabs.open[position]);
     auto taken = ui.tabs.take(position);
     if (was_selected)
-        restore_active_draft(ui);
+        turn_to_selected(ui);
     select_a_tab_over_the_party(ui);
 
     forget_pending_join(ui, taken.key);
@@ -125,6 +137,8 @@ OpenChannel& adopt_fallback(OmbrivantelView& view, ConversationKey const& key)
                (open->id == sc2::default_public_channel || !ui.directory.public_channels.contains(open->id));
     });
     auto& channel = stale != ui.tabs.open.end() ? *stale : append_channel(ui, key);
+    if (channel.key != key)
+        give_up_draft(view, channel);
     channel.key = key;
     channel.title = ui.title_of(key);
     persist_open_channels(view);
@@ -167,6 +181,18 @@ void restore_tabs(OmbrivantelView& view)
         if (auto const* club = channel.key.get_if<ConversationKey::Club>(); club && group_names.contains(club->id))
             channel.title = group_names.at(club->id);
     }
+}
+
+void keep_draft(Sc2UiState& ui)
+{
+    auto* const channel = ui.selected_channel();
+    if (!channel || ui.party_mode)
+        return;
+    auto const& text = ui.inputs.composer->text();
+    if (ui.inputs.audience == channel->key.text())
+        channel->draft = text;
+    else if (text.empty())
+        ui.inputs.turn_to(channel->draft, channel->key.text());
 }
 
 void open_conversation(OmbrivantelView& view, ConversationKey const& key)
@@ -262,10 +288,7 @@ void report_join_failure(OmbrivantelView& view, std::optional<ConversationKey> k
 void end_party(OmbrivantelView& view)
 {
     auto& ui = *view.sc2_ui;
-    // What was being typed for the party keeps its address, or the next Enter would say it in public.
-    auto& input = *ui.inputs.composer;
-    if (std::exchange(ui.party_mode, false) && !input.text().empty() && !composer::parse_slash_command(input.text()))
-        input.set_text(fmt::format("{} {}", composer::command_word(ComposerTokenKind::Party), input.text()));
+    ui.party_mode = false;
     if (auto const* party = ui.channel_with_key(ConversationKey::Party{}))
         take_channel(view, ui.tabs.position_of(*party));
 }

@@ -76,6 +76,7 @@ TEST_F(Conversations, AfterAReconnectLinesGoOnInTheSameTabsWhateverTheirSlots)
 
 TEST_F(Conversations, DraftsFiltersAndTheSelectionStayWithTheirTabs)
 {
+    composer::on_composer_text_changed(view());
     sc2_ui().inputs.composer->set_text("for General");
     sc2_ui().inputs.roster_filter->set_text("ilk");
     composer::on_composer_text_changed(view());

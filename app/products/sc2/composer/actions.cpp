@@ -1,5 +1,6 @@
 #include "app/products/sc2/composer/actions.h"
 
+#include "app/chat/typing.h"
 #include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/actions/transcript.h"
 #include "app/products/sc2/composer/completion.h"
@@ -29,7 +30,7 @@ void send_chat(OmbrivantelView& view, OpenChannel const& channel, std::string te
     if (auto complaint = view.active_surface().complaint_about_length(text))
         return append_notice(view, std::move(*complaint));
     if (!channel.channel_slot ||
-        !view.sc2_session().send(SessionCommand::SendChat{std::move(text), *channel.channel_slot}))
+        !view.sc2_session().send(SessionCommand::SendChat{std::move(text), *channel.channel_slot, channel.key.text()}))
         return;
     reset_after_submit(view);
     // A party line, too, appears in the selected tab.
@@ -65,7 +66,6 @@ void open_whisper_with(OmbrivantelView& view, toolkit::Window& window, Addressee
 {
     auto& social = view.sc2_session().social;
     bool const lists_were_showing = view.shell_overlay.is_open(ShellOverlay::Social) && !social.conversation_open;
-    view.sc2_ui->inputs.role = InputRole::None;
     overlays::open_overlay(view, ShellOverlay::Social);
 
     social.open_conversation(addressee, window, view.now());
@@ -80,9 +80,8 @@ void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view ar
     open_whisper_with(view, window, addressee);
     if (message.empty())
         return;
-    session.social.whisper_input->set_text(message);
-    if (!in_doubt)
-        submit_whisper(view);
+    if (in_doubt || !whisper_to_open_conversation(view, message))
+        session.take_back_whisper(addressee, message);
 }
 
 void run_command(OmbrivantelView& view, toolkit::Window& window, ComposerToken const& command)
@@ -118,10 +117,8 @@ void submit_composer(OmbrivantelView& view, toolkit::Window& window)
         return;
     if (auto const command = parse_slash_command(line))
         return run_command(view, window, *command);
-    if (auto const word = word_ranges(line).front().of(line); word.starts_with('/') && word != "/") {
-        reset_after_submit(view);
+    if (auto const word = word_ranges(line).front().of(line); word.starts_with('/') && word != "/")
         return append_notice(view, fmt::format("{} is not a command. The commands are /join, /w, and /p.", word));
-    }
 
     auto* const channel = ui.selected_channel();
     if (ui.party_mode)
@@ -165,23 +162,9 @@ void complete_text(OmbrivantelView& view, toolkit::Window& window, std::size_t r
 
 void prefill_join_command(OmbrivantelView& view, toolkit::Window& window)
 {
-    view.sc2_ui->inputs.composer->set_text(fmt::format("{} ", command_word(ComposerTokenKind::Join)));
+    begin_join(view, window);
     on_composer_text_changed(view);
     reopen_popup(view);
-    view.sc2_ui->inputs.focus_composer(window);
-}
-
-void give_back(OmbrivantelView& view, std::uint8_t slot, std::string const& line)
-{
-    auto& ui = *view.sc2_ui;
-    // With its command, so that the next Enter can't say it in public.
-    if (slot == sc2::chat::party_slot)
-        return ui.inputs.give_back(fmt::format("{} {}", command_word(ComposerTokenKind::Party), line));
-    auto* const channel = ui.channel_on_slot(slot);
-    if (channel && channel == ui.selected_channel())
-        ui.inputs.give_back(line);
-    else if (channel && channel->draft.empty())
-        channel->draft = line;
 }
 
 } // namespace app::composer

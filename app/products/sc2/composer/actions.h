@@ -17,7 +17,4 @@ void complete_text(OmbrivantelView&, toolkit::Window&, std::size_t row);
 /// The "+" of the tab strip.
 void prefill_join_command(OmbrivantelView&, toolkit::Window&);
 
-/// A line that the session has refused comes back as the draft of its tab, unless that has one.
-void give_back(OmbrivantelView&, std::uint8_t slot, std::string const& line);
-
 } // namespace app::composer

@@ -54,7 +54,7 @@ char const* placeholder_of(Sc2UiState const& ui)
     return ui.selected_channel() ? "Press Enter to chat" : "Use + to join a channel";
 }
 
-Element composer_field(OmbrivantelView& view, Window& window)
+Element composer_field(OmbrivantelView& view)
 {
     auto& input = *view.sc2_ui->inputs.composer;
     input.placeholder = placeholder_of(*view.sc2_ui);
@@ -72,7 +72,7 @@ Element composer_field(OmbrivantelView& view, Window& window)
             .shadow({.color = palette::green.with_alpha(0.2f), .blur = 12})
             .child(composer::party_token(view));
     else
-        ui::input_frame(field, ProductKind::StarCraft2, view.sc2_ui->inputs.composer_focused(window));
+        ui::input_frame(field, ProductKind::StarCraft2, view.sc2_ui->inputs.role() == InputRole::Composer);
     return field.child(div().flex1().min_w(0).h(pct(100)).child(input.render()));
 }
 
@@ -122,7 +122,7 @@ Element friends_button(OmbrivantelView& view)
 
 } // namespace
 
-Element render_composer_bar(OmbrivantelView& view, Window& window)
+Element render_composer_bar(OmbrivantelView& view)
 {
     auto const* const party = view.sc2_ui->joined_party();
     auto bar = div().col().fixed().gap(spacing);
@@ -136,7 +136,7 @@ Element render_composer_bar(OmbrivantelView& view, Window& window)
             .h(row_height)
             .gap(spacing)
             .child(composer::render_composer_popup(view, party ? composer::party_strip_height + spacing : 0))
-            .child(composer_field(view, window))
+            .child(composer_field(view))
             .child(friends_button(view)));
 }
 

@@ -7,6 +7,6 @@ namespace app {
 
 /// The foot of the StarCraft II workspace: the composer with its popup, the friends button, and in a party the strip
 /// that shows it.
-toolkit::Element render_composer_bar(OmbrivantelView&, toolkit::Window&);
+toolkit::Element render_composer_bar(OmbrivantelView&);
 
 } // namespace app

@@ -1,9 +1,9 @@
 #include "app/products/sc2/composer/completion.h"
 
+#include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/composer/channels.h"
 #include "app/products/sc2/composer/people.h"
-#include "app/social/view.h"
 
 namespace app::composer {
 namespace {
@@ -63,8 +63,7 @@ void on_composer_text_changed(OmbrivantelView& view)
     auto& ui = *view.sc2_ui;
     auto const& text = ui.inputs.composer->text();
     set_roster_filter(view, ui.inputs.roster_filter->text());
-    if (auto* const channel = ui.selected_channel())
-        channel->draft = text;
+    keep_draft(ui);
 
     auto& completion = ui.completion;
     auto const before = std::exchange(completion.snapshot, {text, ui.inputs.composer->state.caret()});
@@ -84,10 +83,10 @@ void on_composer_text_changed(OmbrivantelView& view)
         open_afresh(completion);
 }
 
-void follow_inputs(OmbrivantelView& view, toolkit::Window& window)
+void follow_inputs(OmbrivantelView& view, toolkit::Window&)
 {
     on_composer_text_changed(view);
-    bool const focused = view.sc2_ui->inputs.composer_focused(window);
+    bool const focused = view.sc2_ui->inputs.composer->focused();
     bool& focus_seen = view.sc2_ui->completion.focus_seen;
     if (focused && !focus_seen)
         reopen_popup(view);
@@ -121,8 +120,7 @@ void move_popup_row(OmbrivantelView& view, int step)
 HoverRules hover_rules(OmbrivantelView const& view)
 {
     auto const& ui = *view.sc2_ui;
-    return {.may_take = pointer_may_take_keys(view) && ui.selected_channel(),
-            .composer_holds_on = ui.completion.wanted()};
+    return {.may_take = !view.is_covered() && ui.selected_channel(), .composer_holds_on = ui.completion.wanted()};
 }
 
 } // namespace app::composer

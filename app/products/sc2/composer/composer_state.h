@@ -28,7 +28,7 @@ struct CompletionState {
     std::size_t row = 0;          ///< The one that the keyboard points at.
     std::uint64_t generation = 0; ///< Raised whenever the popup opens afresh, to play its entrance again.
     std::optional<Closing> closing;
-    bool focus_seen = false; ///< The composer had role and focus in the last frame.
+    bool focus_seen = false; ///< The composer had the focus in the last frame.
 
     /// A command or a mention is being written, so the composer holds on to the keys.
     bool wanted() const { return !dismissed && composer::token_at_cursor(snapshot.text, snapshot.cursor); }

@@ -50,7 +50,7 @@ TEST_F(Composer, SendsPlainLinesAndRefusesUnknownCommands)
 
     submit("/dance @nobody");
     EXPECT_THAT(last_line(), EndsWith("/dance is not a command. The commands are /join, /w, and /p."));
-    EXPECT_EQ(typed(), "");
+    EXPECT_EQ(typed(), "/dance @nobody");
     EXPECT_THAT(sent(), IsEmpty());
 }
 
@@ -87,11 +87,13 @@ TEST_F(Composer, ARefusedLineComesBackForThePeopleItWasMeantFor)
 {
     using Refused = session::ClientEvent::LineRefused;
     open_conversation(view(), Key::Private{"Den"});
-    report(Refused{"for General", 0});
-    report(Refused{"for the party", sc2::chat::party_slot});
-    EXPECT_EQ(typed(), "/p for the party");
-    select_tab(view(), 0);
-    EXPECT_EQ(typed(), "for General");
+    report(Refused{"for General", Key::general().text()});
+    report(Refused{"for the party", Key(Key::Party{}).text()});
+    report(Refused{"for Den", selected_tab().key.text()});
+    window().frame();
+    EXPECT_TRUE(window().shows("Not sent: for General"));
+    EXPECT_TRUE(window().shows("Not sent: for the party"));
+    EXPECT_EQ(typed(), "for Den");
 }
 
 TEST_F(Composer, ALineOrWhisperThatIsTooLongStaysToBeShortened)
@@ -227,7 +229,7 @@ TEST_F(Composer, WordsForAPartyThatHasEndedAreNotSaidInPublic)
     window().type(" us");
     window().key("enter");
     EXPECT_THAT(sent(), IsEmpty());
-    EXPECT_EQ(typed(), "/p between us");
+    EXPECT_THAT(last_line(), EndsWith("Not sent: between us"));
 }
 
 TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
