@@ -67,12 +67,13 @@ std::optional<Instant> Publisher::next_deadline() const
 
 void Publisher::do_due_work()
 {
+    // What waits for another try is dropped at once, or it would leave when the link is on again.
+    if (!feed_->enabled())
+        batches_ = registrations_ = {};
     if (needs_feed() && setting_.clock.now() >= registrations_.next_at)
         register_feed();
     for (auto& [id, session] : sessions_)
-        if (!feed_->enabled())
-            session.queue = {}; // Even what waits for another try: it must not leave when the link is on again.
-        else if (auto const due = due_at(session); due && setting_.clock.now() >= due)
+        if (auto const due = due_at(session); due && setting_.clock.now() >= due)
             write_event_batch(session);
     std::erase_if(sessions_, [](auto const& entry) { return entry.second.ended && entry.second.queue.empty(); });
 }

@@ -141,8 +141,11 @@ TEST_F(Publishing, WhatWaitsForAnotherTryIsGoneOnceItIsOff)
     answer_with(http::Response{503});
     say("too early");
     wake_at_deadline();
+    wake_at_deadline();
     feed->set_enabled(false);
     publisher->do_due_work();
+    EXPECT_LE(wake_at_deadline(), FeedQueue::batch_delay);
+    EXPECT_FALSE(publisher->next_deadline());
 
     feed->set_enabled(true);
     answer_with({});
