@@ -1,4 +1,4 @@
-// The classic games' network threads: under 2,000 members and 500 lines a second, at rest, and sending a line.
+// The classic games' network threads: in a full channel with 500 lines and changes a second, at rest, and sending.
 #include "bench/measure.h"
 #include "core/session/testing/test_client.h"
 #include "realm/realm.h"
@@ -16,11 +16,12 @@ using session::ClientEvent;
 using session::SessionCommand;
 using session::TestClient;
 
-constexpr std::uint32_t member_count = 2000;
+/// With the user, as many as a roster holds.
+constexpr std::uint32_t member_count = 4095;
 constexpr int lines_a_second = 500;
-constexpr int line_count = 20 * lines_a_second;
+constexpr double soak_seconds = 20;
+constexpr int line_count = soak_seconds * lines_a_second;
 constexpr int lines_to_settle = 3 * lines_a_second;
-constexpr int lines_between_status_changes = 25;
 constexpr int timed_lines = 200;
 /// Room for two of the recorder's heartbeats at most, and over before the first ping.
 constexpr auto rest = 16s;
@@ -131,8 +132,7 @@ int play_the_realm(Game const& game, Path const& folder)
         std::this_thread::sleep_until(start + number * Duration(1s) / lines_a_second);
         auto const member = number % member_count;
         crowd.say(member, line_number(number));
-        if (number % lines_between_status_changes == 0)
-            crowd.set_mood(member, number / member_count % 2 == 0 ? realm::Mood::Away : realm::Mood::Available);
+        crowd.set_mood(member, number / member_count % 2 == 0 ? realm::Mood::Away : realm::Mood::Available);
     }
     crowd.say(0, std::string(last_words));
     std::this_thread::sleep_for(patience);
@@ -145,9 +145,13 @@ void measure_soak(Game const& game, TestClient& client, bench::Verdict& verdict)
     auto const seconds_before = bench::process_seconds();
     int in_order = 0;
     int out_of_order = 0;
+    int rosters = 0;
     double settled = 0;
-    for (std::optional<std::string> line; (line = game.line_in(client.next_event())) != last_words;) {
-        if (!line || line == first_words)
+    for (std::optional<std::string> line; line != last_words;) {
+        auto const event = client.next_event();
+        rosters += event.get_if<ClientEvent::ScrChannel>() || event.get_if<ClientEvent::Wc3ChannelMembers>();
+        line = game.line_in(event);
+        if (!line || line == first_words || line == last_words)
             continue;
         ++(line == line_number(in_order + out_of_order) ? in_order : out_of_order);
         if (in_order + out_of_order == lines_to_settle)
@@ -160,6 +164,7 @@ void measure_soak(Game const& game, TestClient& client, bench::Verdict& verdict)
 
     auto const code = std::string(program_code(game.product));
     verdict.at_most(code + " lines lost or out of place", line_count - in_order + out_of_order, 0);
+    verdict.at_most(code + " rosters a second", rosters / soak_seconds, 11);
     // Two or three copies of the roster may be on their way at either moment.
     verdict.at_most(code + " MiB grown after 3 s", at_the_end - settled, 2);
 }

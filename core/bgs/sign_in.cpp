@@ -68,6 +68,7 @@ private:
 
     CoreResult<> on_response(Header const& header)
     {
+        context_.refused |= header.status.value_or(0) != 0;
         TRY(rpc_status_check(header, "authentication RPC"));
         std::erase(unanswered_, header.token);
         return {};
@@ -113,6 +114,7 @@ private:
     CoreResult<> on_logon_complete(ByteView body)
     {
         auto result = TRY(proto::decode<LogonResult>(body));
+        context_.refused |= result.error_code != 0;
         session_ = TRY(into_session(std::move(result)));
         return {};
     }
@@ -120,6 +122,7 @@ private:
     CoreResult<> on_logon_update(ByteView body)
     {
         auto const update = TRY(proto::decode<LogonUpdateRequest>(body));
+        context_.refused |= update.error_code != 0;
         if (update.error_code != 0)
             return fail(CoreError::Server, "Battle.net logon update failed: {}", update.error_code);
         return {};

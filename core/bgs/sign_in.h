@@ -28,6 +28,11 @@ struct SignInContext {
     // What happened, also when the sign-in failed.
     bool web_sign_in_used = false;
     bool cached_credential_discarded = false;
+    /// The server has turned the logon down.
+    bool refused = false;
+
+    /// Without the credential, the server might have shown the web page.
+    bool credential_may_be_to_blame() const { return refused && offered_credential && !web_sign_in_used; }
 };
 
 CoreResult<LogonSession> bgs_sign_in(BgsClient&, SignInContext&);

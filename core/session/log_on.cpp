@@ -1,14 +1,16 @@
 #include "core/session/log_on.h"
 
 #include "core/bgs/account.h"
+#include "core/bgs/front_door.h"
 #include "core/bgs/sign_in.h"
 #include "core/session/account.h"
 #include "core/session/watchdog.h"
+#include "core/trace.h"
 
 namespace session {
 namespace {
 
-constexpr auto watchdog_limit = 30s;
+constexpr auto timeout = 30s;
 
 class WorkerPort final : public bgs::SignInPort {
 public:
@@ -56,16 +58,26 @@ CoreResult<bgs::LogonSession> sign_in_and_renew_credential(Worker& worker, bgs::
 
 } // namespace
 
-CoreResult<bgs::LogonSession> log_on(Worker& worker, bgs::BgsClient& client, ConnectRequest const& request,
-                                     ServiceProfile const& profile)
+CoreResult<FrontDoorSession> log_on(Worker& worker, ConnectRequest const& request, ServiceProfile const& profile)
 {
-    auto account_domain = TRY(profile.text(service_field::account_domain));
-    Watchdog watchdog(client.stream().shutdown_handle(), watchdog_limit, worker.setting.clock);
-    WorkerPort port(worker, request, watchdog);
-    bgs::SignInContext context{port, std::move(account_domain)};
+    auto const& setting = worker.setting;
+    std::optional<SecretBytes> credential;
     if (!request.fresh_sign_in)
-        context.offered_credential = TRY(worker.credentials->load());
-    return watchdog.conclude(sign_in_and_renew_credential(worker, client, request, context));
+        credential = TRY(worker.credentials->load());
+
+    while (true) {
+        auto client = TRY(bgs::open_front_door(profile, worker.product, timeout, setting.clock, setting.random));
+        auto account_domain = TRY(profile.text(service_field::account_domain));
+        Watchdog watchdog(client.stream().shutdown_handle(), timeout, setting.clock);
+        WorkerPort port(worker, request, watchdog);
+        bgs::SignInContext context{port, std::move(account_domain), std::exchange(credential, std::nullopt)};
+        auto logon = watchdog.conclude(sign_in_and_renew_credential(worker, client, request, context));
+        if (logon)
+            return FrontDoorSession{std::move(client), *std::move(logon)};
+        if (!context.credential_may_be_to_blame())
+            return fail(std::move(logon).error());
+        trace::line("the cached credential was refused; trying without it");
+    }
 }
 
 } // namespace session

@@ -1,6 +1,5 @@
 #include "core/session/sc2_sign_in.h"
 
-#include "core/bgs/front_door.h"
 #include "core/bgs/handoff_request.h"
 #include "core/games/sc2/native/logon.h"
 #include "core/session/account.h"
@@ -67,15 +66,14 @@ CoreResult<sc2::NativeClient> reach_native_service(Worker& worker, ConnectReques
     auto const* const protocol = TRY(sc2::NativeProtocol::load_builtin());
 
     worker.client.report(ConnectionStage::Web);
-    auto front_door = TRY(bgs::open_front_door(profile, worker.product, timeout, setting.clock, setting.random));
-    auto const logon = TRY(log_on(worker, front_door, request, profile));
+    auto [front_door, logon] = TRY(log_on(worker, request, profile));
     announce_account(worker, front_door, logon, profile);
 
     worker.client.report(ConnectionStage::Game);
     auto const handoff = TRY(bgs::request_native_handoff(front_door, logon));
 
     worker.client.report(ConnectionStage::Native);
-    auto const close_front_door = [&] { return front_door.close(); };
+    auto const close_front_door = [&door = front_door] { return door.close(); };
     return TRY(sc2::native::sign_in(*protocol, profile, handoff, close_front_door, timeout, setting.random)).client;
 }
 

@@ -96,6 +96,17 @@ TEST_F(Connecting, ACredentialGoesWhenItIsTurnedDownOrCannotBeRenewed)
     EXPECT_EQ(client.follow_connection(), "(transport error: application closed) Offline");
 }
 
+TEST_F(Connecting, ARefusedCredentialIsTriedOnceWithout)
+{
+    sign_in_once();
+    for (auto const refusal : {realm::OnCredential::RefuseByStatus, realm::OnCredential::RefuseByOutcome}) {
+        realm->front_door().follow({.games = {}, .on_credential = refusal});
+        ASSERT_EQ(client.connect(), "Web web-sign-in account Game Native Chat Done");
+        client.send(SessionCommand::Disconnect{});
+        EXPECT_EQ(client.follow_connection(), "Offline");
+    }
+}
+
 TEST_F(Connecting, TheWatchdogWaitsForTheUserButNotForTheServer)
 {
     realm->front_door().follow({.ignored = method::verify_web_credentials});

@@ -1,6 +1,7 @@
 #include "core/session/scr_loop.h"
 
 #include "core/session/chore.h"
+#include "core/session/roster_pause.h"
 #include "core/trace.h"
 #include "system/decimal.h"
 #include "system/unicode.h"
@@ -13,9 +14,6 @@ using Command = SessionCommand;
 constexpr auto ping_interval = 60s;
 constexpr auto heartbeat_interval = 15s;
 
-/// A snapshot copies every member, and in a full channel changes come by the thousand: each avatar is one.
-constexpr auto time_between_snapshots = 100ms;
-
 class ScrLoop {
 public:
     ScrLoop(Worker& worker, scr::ScrClient chat, LiveFeedRecorder& recorder)
@@ -26,7 +24,7 @@ public:
     CoreResult<> run()
     {
         emit_channel_snapshot();
-        emit_chat_messages();
+        emit_chat_messages(chat_.session.chat_messages);
         client_.report(ConnectionStage::Done);
         emit_friends_snapshot();
         while (running_) {
@@ -57,7 +55,7 @@ private:
     CoreResult<> listen()
     {
         auto const until = std::min({ping_.due, heartbeat_.due, chat_.next_avatar_turn().value_or(Instant::max()),
-                                     has_channel_changed() ? next_snapshot_ : Instant::max()});
+                                     pause_.due(chat_.session.channel.revision())});
         auto pumped = chat_.pump(until, client_.waker());
         if (pumped)
             return {};
@@ -65,9 +63,7 @@ private:
             chat_.disconnect_chat();
             return pumped;
         }
-        // The line is quiet, so there is nothing more to gather.
-        if (has_channel_changed())
-            emit_channel_snapshot();
+        pause_.end();
         return {};
     }
 
@@ -75,31 +71,33 @@ private:
 
     void emit_news()
     {
-        bool const has_moved = chat_.session.channel.joined_id() != channel_told_;
-        if (has_moved || (has_channel_changed() && clock_.now() >= next_snapshot_))
+        if (has_moved() || pause_.due(chat_.session.channel.revision()) <= clock_.now())
             emit_channel_snapshot();
-        emit_chat_messages();
+        emit_chat_messages(chat_.session.chat_messages);
         if (chat_.session.friends_revision != friends_revision_told_)
             emit_friends_snapshot();
     }
 
-    bool has_channel_changed() const { return chat_.session.channel.revision() != channel_revision_told_; }
+    bool has_moved() const
+    {
+        return chat_.session.channel.joined_id() != channel_told_ || !chat_.session.messages_before_channel.empty();
+    }
 
     void emit_channel_snapshot()
     {
+        emit_chat_messages(chat_.session.messages_before_channel);
         auto const& channel = chat_.session.channel;
         channel_told_ = channel.joined_id();
-        channel_revision_told_ = channel.revision();
-        next_snapshot_ = clock_.now() + time_between_snapshots;
+        pause_.begin(channel.revision(), clock_.now());
         if (auto const& snapshot = channel.snapshot()) {
             recorder_.on_scr_channel_snapshot(*snapshot);
             client_.report(ClientEvent::ScrChannel{*snapshot});
         }
     }
 
-    void emit_chat_messages()
+    void emit_chat_messages(std::vector<scr::ScrChatMessage>& heard)
     {
-        for (auto& message : std::exchange(chat_.session.chat_messages, {})) {
+        for (auto& message : std::exchange(heard, {})) {
             recorder_.on_scr_chat_message(message);
             client_.report(ClientEvent::ScrChat{std::move(message)});
         }
@@ -142,31 +140,37 @@ private:
     {
         std::string const channel(unicode::trim(wish.channel));
         auto const id = strings::parse_decimal<std::uint32_t>(channel);
-        survive("join", id ? chat_.join_channel_by_id(*id) : chat_.join_channel_by_name(channel));
+        TRY(settle("join", wish, id ? chat_.join_channel_by_id(*id) : chat_.join_channel_by_name(channel)));
         emit_channel_snapshot();
         return {};
     }
 
     CoreResult<> obey(Command::ScrSetStatus const& wish)
     {
-        if (!survive("classic command", chat_.set_status(wish.status)))
-            client_.report(ClientEvent::LineRefused{wish.status});
-        return {};
+        auto const sent = chat_.set_status(wish.status);
+        if (sent && service_has_objected()) {
+            emit_news(); // The reason comes before the words.
+            client_.refuse(wish);
+        }
+        return settle("classic command", wish, sent);
+    }
+
+    /// The service takes every command, and says in an alert what it could not do.
+    bool service_has_objected() const
+    {
+        return std::ranges::any_of(chat_.session.chat_messages, [](scr::ScrChatMessage const& message) {
+            return message.kind == scr::ScrChatKind::Alert && !message.sender;
+        });
     }
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
-        if (!survive("classic send", chat_.send_chat(wish.text)))
-            client_.report(ClientEvent::LineRefused{wish.text, wish.slot, wish.audience});
-        return {};
+        bool const was_meant_for_another = wish.channel_id && wish.channel_id != chat_.session.channel.joined_id();
+        return settle("classic send", wish,
+                      was_meant_for_another ? fail("You are no longer in that channel.") : chat_.send_chat(wish.text));
     }
 
-    CoreResult<> obey(Command::Whisper const& wish)
-    {
-        if (!survive("classic whisper", whisper(wish)))
-            client_.report(ClientEvent::WhisperRefused{wish.peer, wish.text});
-        return {};
-    }
+    CoreResult<> obey(Command::Whisper const& wish) { return settle("classic whisper", wish, whisper(wish)); }
 
     CoreResult<> whisper(Command::Whisper const& wish)
     {
@@ -182,14 +186,11 @@ private:
     /// A second `Connect`, or a wish that belongs to another game.
     CoreResult<> obey(auto const&) { return {}; }
 
-    /// Answers whether the deed was done. If it was the connection that failed, the next read says so.
-    bool survive(std::string_view deed, CoreResult<> const& result)
+    CoreResult<> settle(std::string_view deed, Command wish, CoreResult<> const& result)
     {
-        if (result)
-            return true;
-        trace::line_fmt("[S1] {} failed: {}", deed, result.error().to_string());
-        client_.report(ClientEvent::StatusLine{result.error().to_string()});
-        return false;
+        if (!result)
+            trace::line_fmt("[S1] {} failed: {}", deed, result.error().to_string());
+        return client_.settle(std::move(wish), result);
     }
 
     ClientLine& client_;
@@ -200,9 +201,8 @@ private:
 
     Chore ping_{ping_interval, clock_.now() + ping_interval};
     Chore heartbeat_{heartbeat_interval, clock_.now() + heartbeat_interval};
-    Instant next_snapshot_;
+    RosterPause pause_;
     std::optional<std::uint32_t> channel_told_;
-    std::uint64_t channel_revision_told_ = 0;
     std::uint64_t friends_revision_told_ = 0;
     bool running_ = true;
 };

@@ -26,7 +26,10 @@ CoreResult<> SignOutLatch::keep(std::function<CoreResult<>()> const& write)
 CoreResult<std::optional<SecretBytes>> SignOutLatch::load()
 {
     std::scoped_lock const lock(mutex_);
-    return store_->load();
+    if (auto credential = store_->load())
+        return credential;
+    TRY(store_->remove());
+    return std::nullopt;
 }
 
 CoreResult<> SignOutLatch::store(SecretBytes const& credential)

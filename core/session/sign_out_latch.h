@@ -25,6 +25,7 @@ public:
     /// Stores something of the account. While the latch is closed, that is the account being left, and nothing is done.
     CoreResult<> keep(std::function<CoreResult<>()> const& write);
 
+    /// One that can't be read would end every sign-in, so it goes.
     CoreResult<std::optional<SecretBytes>> load() override;
     CoreResult<> store(SecretBytes const&) override;
     CoreResult<> remove() override;

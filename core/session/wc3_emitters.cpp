@@ -9,14 +9,19 @@ namespace session {
 void Wc3Emitters::emit_wc3_chat_activity(wc3::Activities activities)
 {
     for (auto& activity : activities) {
+        // The recorder knows no channel before its roster, and drops the lines.
+        if (std::holds_alternative<wc3::Wc3Activity::ChannelEntered>(activity.what))
+            roster_pause.end();
         recorder_.on_wc3_activity(activity);
         client_.report(ClientEvent::Wc3Chat{std::move(activity)});
     }
 }
 
-void Wc3Emitters::emit_wc3_channel_members(wc3::JoinedChannels const& channels)
+void Wc3Emitters::emit_wc3_channel_members(wc3::JoinedChannels const& channels, Instant now)
 {
-    auto const sent = std::exchange(rosters_sent_, channels.roster_revision());
+    if (roster_pause.due(channels.roster_revision()) > now)
+        return;
+    auto const sent = roster_pause.begin(channels.roster_revision(), now);
     for (auto const& channel : channels.list()) {
         if (channel.revision > sent) {
             recorder_.on_wc3_channel_members(channel.roster);

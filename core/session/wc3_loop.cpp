@@ -46,13 +46,18 @@ private:
     {
         if (heartbeat_.take_turn(clock_.now()))
             recorder_.heartbeat();
-        return chat_.pump(heartbeat_.due, client_.waker());
+        auto const roster_due = emitters_.roster_pause.due(chat_.state().channels.roster_revision());
+        auto pumped = chat_.pump(std::min(heartbeat_.due, roster_due), client_.waker());
+        if (pumped || !pumped.error().is_timeout())
+            return pumped;
+        emitters_.roster_pause.end();
+        return {};
     }
 
     void tell_news()
     {
         emitters_.emit_wc3_chat_activity(chat_.take_pending_events());
-        emitters_.emit_wc3_channel_members(chat_.state().channels);
+        emitters_.emit_wc3_channel_members(chat_.state().channels, clock_.now());
         emitters_.emit_wc3_friends_snapshot(chat_.state().friends);
         emitters_.emit_wc3_clan_snapshot(chat_.state().clan);
         complain_if_failed(keep_cookie(worker_, chat_));
@@ -80,35 +85,32 @@ private:
         return {};
     }
 
-    // The others. One that breaks the connection leaves it to the next read to say so.
+    // The others. But for the user's words, one that breaks the connection leaves it to the next read to say so.
 
     CoreResult<> obey(Command::InstallCredential const& wish) { return worker_.credentials->store(wish.credential); }
 
     CoreResult<> obey(Command::Wc3Join const& wish) { return survive(chat_.join_public_channel_named(wish.channel)); }
 
-    CoreResult<> obey(Command::Leave wish) { return survive(chat_.leave_channel(wish.slot)); }
+    CoreResult<> obey(Command::Leave wish)
+    {
+        auto const left = chat_.leave_channel(wish.slot);
+        // If the tab comes back, it is where the complaint belongs.
+        tell_news();
+        return survive(left);
+    }
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
-        auto const sent = chat_.send_chat(wish.slot, wish.text);
-        complain_if_failed(sent);
-        if (!sent)
-            client_.report(ClientEvent::LineRefused{wish.text, wish.slot, wish.audience});
-        return {};
+        return client_.settle(wish, chat_.send_chat(wish.slot, wish.text));
     }
 
-    CoreResult<> obey(Command::Whisper const& wish)
+    CoreResult<> obey(Command::Whisper const& wish) { return client_.settle(wish, whisper(wish)); }
+
+    CoreResult<> whisper(Command::Whisper const& wish)
     {
-        if (auto const* const account = wish.target.get_if<WhisperTarget::Wc3Account>()) {
-            auto const sent = chat_.send_whisper(account->id, wish.text);
-            if (sent)
-                return {};
-            complain_if_failed(sent);
-        } else {
-            client_.report(ClientEvent::StatusLine{"WC3 whisper target has no AuroraFriends account identity"});
-        }
-        client_.report(ClientEvent::WhisperRefused{wish.peer, wish.text});
-        return {};
+        if (auto const* const account = wish.target.get_if<WhisperTarget::Wc3Account>())
+            return chat_.send_whisper(account->id, wish.text);
+        return fail("WC3 whisper target has no AuroraFriends account identity");
     }
 
     /// A second `Connect`, or a wish that belongs to another game.

@@ -109,6 +109,44 @@ TEST_F(Wc3Loop, ChannelsAreJoinedAndLeftAndOnlyAChangedRosterIsSent)
     EXPECT_EQ(lines_until(client, "at 0").back(), "left Town Square at 0");
 }
 
+TEST_F(Wc3Loop, ARosterThatKeepsChangingIsSentNowAndThenAndAtLast)
+{
+    connect();
+    constexpr int changes = 50;
+    int rosters = 0;
+    for (int change = 1; change <= changes; ++change) {
+        stage()->set_mood(resident("Brick"), change % 2 == 0 ? realm::Mood::Away : realm::Mood::Available);
+        stage()->say(resident("Kestrel"), square(), std::to_string(change));
+        for (std::string heard; !heard.ends_with(fmt::format("Kestrel: {}", change));) {
+            auto const event = client.next_event();
+            rosters += event.get_if<ClientEvent::Wc3ChannelMembers>() != nullptr;
+            heard = words_for(event);
+        }
+    }
+    EXPECT_LT(rosters, changes / 2);
+    stage()->set_mood(resident("Brick"), realm::Mood::Busy);
+    await_roster(client, testing::ContainsRegex("Brick#[0-9]+ p[0-9]+ busy"));
+}
+
+TEST_F(Wc3Loop, AChannelThatTheServiceKeepsTheUserInComesBack)
+{
+    connect();
+    realm->wc3_world().intercept([](realm::ClassicLink& link, classic::ClassicFrame const& request) {
+        bool const refuses = request.header.method == wc3::method::leave_channel;
+        if (refuses)
+            link.reply(request.header, {}, 3);
+        return refuses;
+    });
+    client.send(Command::Leave{0});
+    EXPECT_THAT(lines_until(client, "at 0"), testing::ElementsAre(testing::StartsWith("still in Town Square with ")));
+    await_roster(client, testing::StartsWith("Town Square at 0"));
+    EXPECT_THAT(lines_until(client, "status 3"), testing::SizeIs(1)) << "the complaint finds its tab";
+
+    realm->wc3_world().intercept({});
+    client.send(Command::Leave{0});
+    EXPECT_EQ(lines_until(client, "at 0"), Words{"left Town Square at 0"});
+}
+
 TEST_F(Wc3Loop, FriendsAndClanArriveAndFollowChanges)
 {
     client.send(Command::Connect{});

@@ -41,7 +41,8 @@ public:
     {
         bool const has_stored = !request_.fresh_sign_in && TRY(worker_.credentials->load()).has_value();
         auto session = attempt(has_stored ? StoredCredential::Offer : StoredCredential::Withhold);
-        if (session || !(met_wrong_account_ || (has_stored && wc3::is_session_rejection(session.error()))))
+        if (session ||
+            !(met_wrong_account_ || credential_refused_ || (has_stored && wc3::is_session_rejection(session.error()))))
             return session;
 
         trace::line("[W3] cached authorization did not match; minting a replacement");
@@ -58,7 +59,7 @@ private:
 
         worker_.client.report(ConnectionStage::Native);
         auto const host_identity = TRY(derive_host_identity());
-        auto const cookie = TRY(cookies_.read());
+        auto const cookie = TRY(read_cookie());
         auto started = start_classic_session(passage, host_identity, cookie);
         if (!started && cookie) {
             // The cookie may be to blame, and the ticket is spent. The next attempt finds no cookie, so it is the last.
@@ -99,7 +100,9 @@ private:
         bgs::SignInContext context{*this, std::move(account_domain)};
         if (stored == StoredCredential::Offer)
             context.offered_credential = TRY(worker_.credentials->load());
-        auto logon = TRY(bgs::json::log_on(door, context));
+        auto outcome = bgs::json::log_on(door, context);
+        credential_refused_ = context.credential_may_be_to_blame();
+        auto logon = TRY(std::move(outcome));
         trace::line_fmt("[W3] account battletag={} region={}", trace::optional_text(logon.battle_tag),
                         trace::optional_text(door.connected_region));
 
@@ -115,6 +118,15 @@ private:
         return setting_.host.derive_host_identity(setting_.environment, setting_.random).map_error([](Error error) {
             return CoreError(CoreError::Authentication, error.within("WC3 client identity").text);
         });
+    }
+
+    /// One that can't be read would bar every way in. The service sends another.
+    CoreResult<std::optional<SecretBytes>> read_cookie() const
+    {
+        if (auto cookie = cookies_.read())
+            return cookie;
+        TRY(cookies_.remove());
+        return std::nullopt;
     }
 
     CoreResult<wc3::Wc3ClassicSession> start_classic_session(Passage const& passage, ByteView host_identity,
@@ -152,6 +164,7 @@ private:
     wc3::OfflineCookieStore const cookies_;
     bool forget_web_cookies_;
     bool met_wrong_account_ = false;
+    bool credential_refused_ = false;
 };
 
 } // namespace

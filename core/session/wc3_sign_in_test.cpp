@@ -80,6 +80,23 @@ TEST_F(Wc3Connecting, AStaleCredentialGoesBeforeTheUserIsAsked)
     EXPECT_EQ(client.follow_connection(), "Game Native Chat account Done");
 }
 
+TEST_F(Wc3Connecting, NothingStoredBarsTheWay)
+{
+    ASSERT_EQ(connect(), by_the_web);
+    for (auto const refusal : {realm::OnCredential::RefuseByStatus, realm::OnCredential::RefuseByOutcome}) {
+        realm->front_door().follow({.on_credential = refusal});
+        EXPECT_EQ(connect(), std::string("Web ") + by_the_web);
+    }
+    realm->front_door().follow({});
+
+    must(files::replace(cookie_file, {}));
+    EXPECT_EQ(connect(), by_the_cache);
+    EXPECT_TRUE(must(cookies.read()));
+    must(files::replace(credential_file, Bytes(100'000)));
+    EXPECT_EQ(connect(), by_the_web);
+    EXPECT_EQ(connect(), by_the_cache);
+}
+
 TEST_F(Wc3Connecting, ARejectedSessionIsTriedWithoutTheCookieAndThenOnceWithoutTheCredential)
 {
     constexpr auto rejected =

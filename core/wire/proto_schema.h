@@ -45,8 +45,9 @@ concept Message = requires
     T::schema.fields;
 };
 
-/// How a whole number travels. `LooseText` is for a text that is taken even if it is not UTF-8.
-enum class Coding { Varint, Fixed, LooseText };
+/// How a whole number travels. `LooseText` is for a text that is taken even if it is not UTF-8, `SoundItems` for a list
+/// of messages of which those that do not decode are left out.
+enum class Coding { Varint, Fixed, LooseText, SoundItems };
 
 /// `field<&Header::token>(3, "token")`
 template <auto member, Coding coding = Coding::Varint>
@@ -143,9 +144,10 @@ requires(!is_bytes<std::vector<T>>) struct Slot<std::vector<T>, coding> : Slot<T
     static Decoded<> merge(std::vector<T>& values, Field const& field, int depth)
     {
         T value{};
-        TRY(Slot<T, coding>::merge(value, field, depth));
-        values.push_back(std::move(value));
-        return {};
+        auto merged = Slot<T, coding>::merge(value, field, depth);
+        if (merged)
+            values.push_back(std::move(value));
+        return coding == Coding::SoundItems ? Decoded<>() : merged;
     }
 
     static void write(SecretBuffer& out, std::uint32_t number, std::vector<T> const& values)

@@ -114,8 +114,11 @@ private:
         // Remastered keeps the page's ticket for its credential.
         auto const offered = auth_token_in(member(body, "logon_options"));
         for (auto const purpose : {program_code(game_), Notary::web_ticket}) {
-            if (auto const account = setting_.notary.holder_of(purpose, offered))
-                return conclude_sign_in(account);
+            auto const account = setting_.notary.holder_of(purpose, offered);
+            if (account && script_.on_credential == OnCredential::RefuseByStatus)
+                return refuse(RpcStatus::Denied);
+            if (account)
+                return conclude_sign_in(script_.on_credential == OnCredential::Welcome ? account : std::nullopt);
         }
         TRY(respond(Json::object()));
         return notify(method::on_external_challenge,

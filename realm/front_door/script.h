@@ -19,6 +19,9 @@ enum class Framing {
     Split,
 };
 
+/// What becomes of a good stored credential. The refusals come without a web page.
+enum class OnCredential { Welcome, RefuseByStatus, RefuseByOutcome };
+
 /// How the front door behaves. Left as it is, well.
 struct FrontDoorScript {
     /// What every account owns.
@@ -32,6 +35,7 @@ struct FrontDoorScript {
     std::optional<std::string> other_sub_protocol;
     /// Tells how the sign-in ended before it answers the request that ended it.
     bool result_first = false;
+    OnCredential on_credential = OnCredential::Welcome;
     /// Other than 0, every sign-in ends with it.
     std::uint32_t logon_error = 0;
     /// Answered with "denied".

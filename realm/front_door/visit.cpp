@@ -101,9 +101,13 @@ private:
     CoreResult<> logon(ByteView body)
     {
         auto const request = TRY(proto::decode<LogonRequest>(body));
-        if (request.program && request.cached_web_credentials)
-            if (auto account = setting_.notary.holder_of(*request.program, *request.cached_web_credentials))
-                return conclude_sign_in(std::move(account));
+        if (request.program && request.cached_web_credentials) {
+            auto const account = setting_.notary.holder_of(*request.program, *request.cached_web_credentials);
+            if (account && script_.on_credential == OnCredential::RefuseByStatus)
+                return refuse(RpcStatus::Denied);
+            if (account)
+                return conclude_sign_in(script_.on_credential == OnCredential::Welcome ? account : std::nullopt);
+        }
 
         TRY(respond({}));
         return notify(method::on_external_challenge,

@@ -96,10 +96,20 @@ void tell_of_member(OmbrivantelView& view, std::uint8_t slot, std::string_view n
         append(view, *tab, Entry::Notice{fmt::format("{} {} the channel.", strip_discriminator(name), deed)});
 }
 
+Wc3ChannelTab& tab_for(OmbrivantelView& view, Activity::ChannelEntered const& entered)
+{
+    auto& state = *view.wc3_ui;
+    if (auto* const known = state.tab_in_slot(entered.slot))
+        return *known;
+    // One that comes back by itself must not catch the line that the user is typing for another.
+    if (entered.still_there && state.tabs.shown())
+        return state.tabs.add({.slot = entered.slot});
+    return state.open_channel(entered.slot, view.now());
+}
+
 void on(OmbrivantelView& view, Activity::ChannelEntered entered)
 {
-    auto* const known = view.wc3_ui->tab_in_slot(entered.slot);
-    auto& tab = known ? *known : view.wc3_ui->open_channel(entered.slot, view.now());
+    auto& tab = tab_for(view, entered);
     tab.name = entered.channel;
     append(view, tab, Entry::Entered{std::move(entered.channel), entered.member_count});
 }
@@ -132,8 +142,8 @@ void on(OmbrivantelView& view, Activity::ChannelNotice said)
 
 void on(OmbrivantelView& view, Activity::Whisper whisper)
 {
-    view.session(game).social.record_whisper(whisper.peer, std::move(whisper.text), whisper.echo, view.timestamp(),
-                                             WhisperTarget{WhisperTarget::Wc3Account{whisper.account_id}});
+    Addressee const peer{std::move(whisper.peer), {{WhisperTarget::Wc3Account{whisper.account_id}}}};
+    view.session(game).social.record_whisper(peer, std::move(whisper.text), whisper.echo, view.timestamp());
 }
 
 /// Each sign-in brings one before its first channel, and none is worth a dialog.

@@ -57,6 +57,18 @@ TEST_F(ReforgedEvents, ASlotNamesItsTabAndOnlyTalkMarksItUnread)
     EXPECT_THAT(worker(game).take<SessionCommand::Leave>(), testing::IsEmpty());
 }
 
+TEST_F(ReforgedEvents, AChannelThatCannotBeLeftReturnsBehindTheOneInUse)
+{
+    enter_channel("Tavern", 1);
+    hear_of(Activity::ChannelLeft{0});
+    hear_of(Activity::ChannelEntered{"Square", 2, 0, true});
+    EXPECT_EQ(tabs(), "[Tavern] Square");
+    hear_of(Activity::ChannelLeft{0});
+    hear_of(Activity::ChannelLeft{1});
+    hear_of(Activity::ChannelEntered{"Tavern", 2, 1, true});
+    EXPECT_EQ(tabs(), "[Tavern]");
+}
+
 TEST_F(ReforgedEvents, WithoutATabOnlyAFailureInterruptsTheUser)
 {
     hear_of(Activity::ChannelLeft{0});
@@ -120,7 +132,7 @@ TEST_F(ReforgedEvents, AnAnswerGoesToTheAccountThatWhisperedAndNotToANamesake)
     EXPECT_EQ(sent[0].target, WhisperTarget{WhisperTarget::Wc3Account{22}});
 
     hear_of(Activity::Whisper{"Abe#2222", "yes?", 22, true});
-    EXPECT_TRUE(view().session(game).social.open_thread()->back().outgoing);
+    EXPECT_TRUE(view().session(game).social.selected->thread.back().outgoing);
     EXPECT_EQ(lines().size(), 1);
 }
 

@@ -91,6 +91,7 @@ private:
         auto const asked = unanswered_.extract(*response.token);
         if (!asked || !response.failed_status)
             return {};
+        context_.refused = true;
         // By this kind of error the Aurora sign-in knows that a stored credential is worth nothing.
         if (game_.dialect == Dialect::Aurora)
             return fail(CoreError::Authentication, "Battle.net refused the sign-in (status {})",
@@ -119,6 +120,7 @@ private:
     CoreResult<> on_logon_complete(Json&& body)
     {
         auto outcome = TRY(read<LogonCompleteNotification>(std::move(body)));
+        context_.refused |= outcome.error_code.value_or(0) != 0;
         logon_ = TRY(finish_logon(game_, std::move(outcome)));
         return {};
     }

@@ -61,6 +61,12 @@ constexpr proto::FieldSchema text(std::uint32_t number, std::string_view name)
     return field<member, proto::Coding::LooseText>(number, name);
 }
 
+template <auto member>
+constexpr proto::FieldSchema items(std::uint32_t number, std::string_view name)
+{
+    return field<member, proto::Coding::SoundItems>(number, name);
+}
+
 // Borrowed, less its other fields.
 constexpr proto::FieldSchema auth_session_request_fields[] = {
     field<&AuthSessionRequest::ticket>(1, "ticket"),
@@ -89,7 +95,7 @@ constinit proto::Schema const MemberAttribute::schema{"MemberAttribute", member_
 constexpr proto::FieldSchema channel_member_fields[] = {
     text<&ChannelMember::name>(2, "name"),
     field<&ChannelMember::is_operator>(3, "is_operator"),
-    field<&ChannelMember::attribute>(5, "attribute"),
+    items<&ChannelMember::attribute>(5, "attribute"),
 };
 constinit proto::Schema const ChannelMember::schema{"ChannelMember", channel_member_fields};
 
@@ -99,13 +105,13 @@ constexpr proto::FieldSchema channel_info_fields[] = {
     text<&ChannelInfo::name>(2, "name"),
     text<&ChannelInfo::display_name>(3, "display_name"),
     field<&ChannelInfo::is_public>(4, "is_public"),
-    field<&ChannelInfo::member>(5, "member"),
+    items<&ChannelInfo::member>(5, "member"),
 };
 constinit proto::Schema const ChannelInfo::schema{"ChannelInfo", channel_info_fields};
 
 // Assumed.
 constexpr proto::FieldSchema connect_response_fields[] = {
-    field<&ConnectResponse::channel>(1, "channel"),
+    items<&ConnectResponse::channel>(1, "channel"),
 };
 constinit proto::Schema const ConnectResponse::schema{"ConnectResponse", connect_response_fields};
 
@@ -189,7 +195,7 @@ constinit proto::Schema const FriendUpdate::schema{"FriendUpdate", friend_update
 
 // Known.
 constexpr proto::FieldSchema batch_friend_updated_fields[] = {
-    field<&BatchFriendUpdated::update>(1, "update"),
+    items<&BatchFriendUpdated::update>(1, "update"),
 };
 constinit proto::Schema const BatchFriendUpdated::schema{"BatchFriendUpdated", batch_friend_updated_fields};
 

@@ -52,6 +52,26 @@ TEST_F(ToldByRemastered, MembersComeChangeAndGoWhateverTheirCapitals)
                 ElementsAre(ScrChatMessage{.kind = ScrChatKind::Alert, .text = "You are no longer in Renamed."}));
 }
 
+TEST_F(ToldByRemastered, AnItemThatCannotBeReadCostsNoOther)
+{
+    // Each has a number in the place of a text.
+    auto const bad_member = hex("10 01"), bad_attribute = hex("08 01"), bad_update = hex("0A 02 10 01");
+    SecretBuffer odd, channel, entered;
+    proto::put_bytes(odd, 2, as_bytes("Cy"));
+    proto::put_bytes(odd, 5, bad_attribute);
+    proto::put_varint(channel, 1, 9);
+    proto::put_bytes(channel, 5, bad_member);
+    proto::put_bytes(channel, 5, odd);
+    proto::put_bytes(entered, 1, channel);
+    must(session.apply(method::channel_entered, entered));
+    EXPECT_EQ(roster(), "Cy");
+
+    auto friends = proto::encode(BatchFriendUpdated{{{{7, "Bo#1"}}}});
+    proto::put_bytes(friends, 1, bad_update);
+    must(session.apply(classic::method::batch_friend_updated, friends));
+    EXPECT_EQ(session.friends.size(), 1U);
+}
+
 TEST_F(ToldByRemastered, AChannelHoldsOnlySoMany)
 {
     ChannelEntered crowd{{10}};

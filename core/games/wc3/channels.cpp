@@ -20,29 +20,26 @@ std::string sort_key(Wc3ChannelMember const& member)
     return unicode::to_lower(member.name);
 }
 
-/// Those whose names differ only in case stay in the order of their arrival.
-CoreResult<Members> read_roster(ByteView channel_info)
+/// Those whose names differ only in case stay in the order of their arrival. Whoever can't be read is left out, and the
+/// first of them is the failure.
+CoreResult<> read_roster(ByteView channel_info, Members& members)
 {
     std::multimap<std::string, Wc3ChannelMember> by_name;
     std::set<Wc3ToonIdentity> taken;
-    TRY(for_each_field(channel_info, [&](proto::Field const& field) -> CoreResult<> {
-        if (field.number != 5)
-            return {};
+    auto outcome = for_each_item(channel_info, 5, "channel member is not bytes", [&](ByteView item) -> CoreResult<> {
         if (by_name.size() == JoinedChannels::most_members)
-            return wire_fault("channel roster exceeds the safety limit");
-        if (field.type != proto::WireType::Bytes)
-            return wire_fault("channel member is not bytes");
-        auto member = TRY(read_channel_member(field.bytes));
+            return {};
+        auto member = TRY(read_channel_member(item));
         if (taken.insert(member.identity).second)
             by_name.emplace(sort_key(member), std::move(member));
         return {};
-    }));
+    });
 
-    Members members;
+    members.clear();
     members.reserve(by_name.size());
     for (auto& [key, member] : by_name)
         members.push_back(std::move(member));
-    return members;
+    return outcome;
 }
 
 Wc3ChannelMember* find_member(JoinedChannel& channel, Wc3ToonIdentity const& identity)
@@ -68,11 +65,11 @@ JoinedChannel const* JoinedChannels::roster_ready() const
     return first == channels_.end() ? nullptr : &*first;
 }
 
-CoreResult<> JoinedChannels::join(ByteView id, std::string name)
+CoreResult<> JoinedChannels::join(ByteView id, std::string_view name)
 {
     auto* channel = with_id(id);
     if (!channel)
-        channel = TRY(open(id, std::move(name)));
+        channel = TRY(open(id, name));
     selected_slot_ = channel->roster.slot;
     return {};
 }
@@ -83,27 +80,36 @@ void JoinedChannels::leave(ByteView id, Activities& activities)
         close(*channel, Successor::Last, activities);
 }
 
+void JoinedChannels::stay(ByteView id, Activities& activities)
+{
+    auto* const channel = with_id(id);
+    if (!channel || !channel->has_roster())
+        return;
+    auto const& roster = channel->roster;
+    activities.push_back({Wc3Activity::ChannelEntered{roster.name, roster.members.size(), roster.slot, true}});
+    note_change(*channel);
+}
+
 CoreResult<> JoinedChannels::on_channel_added(ByteView body, Activities& activities)
 {
     auto const info = TRY(need_bytes(body, 1, "ChannelAdded has no channel info"));
     auto const id = proto::find_bytes_field(info, 1).value_or(ByteView());
     if (id.empty())
         return wire_fault("channel has no id");
-    auto const name_field = TRY(need_bytes(info, 2, "channel has no name"));
-    auto const name = TRY(read_classic_text(name_field, "channel name"));
-    auto members = TRY(read_roster(info));
 
+    auto const name = as_text(proto::find_bytes_field(info, 2).value_or(ByteView()));
     auto* channel = with_id(id);
     if (!channel) {
         channel = TRY(open(id, name));
         selected_slot_ = selected_slot_.value_or(channel->roster.slot);
     }
     auto& roster = channel->roster;
-    roster.name = name;
-    roster.members = std::move(members);
+    if (is_plain_text(name))
+        roster.name = name;
+    auto outcome = read_roster(info, roster.members);
     channel->revision = ++roster_revision_;
-    activities.push_back({Wc3Activity::ChannelEntered{name, roster.members.size(), roster.slot}});
-    return {};
+    activities.push_back({Wc3Activity::ChannelEntered{roster.name, roster.members.size(), roster.slot}});
+    return outcome;
 }
 
 void JoinedChannels::on_channel_removed(ByteView body, Activities& activities)
@@ -121,8 +127,8 @@ CoreResult<> JoinedChannels::on_member_joined(ByteView body, Activities& activit
     if (!member)
         return {};
     activities.push_back({Wc3Activity::MemberJoined{member->name, channel->roster.slot}});
-    if (!find_member(*channel, member->identity)) {
-        auto& members = channel->roster.members;
+    auto& members = channel->roster.members;
+    if (members.size() < most_members && !find_member(*channel, member->identity)) {
         auto const place = std::ranges::upper_bound(members, sort_key(*member), {}, sort_key);
         members.insert(place, *std::move(member));
         note_change(*channel);
@@ -173,7 +179,8 @@ CoreResult<> JoinedChannels::on_presence(ByteView body)
 
 CoreResult<> JoinedChannels::on_presence_batch(ByteView body)
 {
-    return for_each_update(body, "BatchUpdateMemberPresence", [this](ByteView update) { return on_presence(update); });
+    return for_each_item(body, 1, "BatchUpdateMemberPresence contains a non-message update",
+                         [this](ByteView update) { return on_presence(update); });
 }
 
 JoinedChannel* JoinedChannels::with_id(ByteView id)
@@ -189,14 +196,15 @@ JoinedChannel* JoinedChannels::named_in(ByteView notification)
     return id ? with_id(*id) : nullptr;
 }
 
-CoreResult<JoinedChannel*> JoinedChannels::open(ByteView id, std::string name)
+CoreResult<JoinedChannel*> JoinedChannels::open(ByteView id, std::string_view name)
 {
     if (channels_.size() == slot_count)
         return wire_fault("too many simultaneous WC3 chat channels");
     std::uint8_t slot = 0;
     while (in_slot(slot))
         ++slot;
-    channels_.push_back({secret_copy(id), {.name = std::move(name), .slot = slot}});
+    std::string const shown(is_plain_text(name) ? name : "WC3 channel");
+    channels_.push_back({secret_copy(id), {.name = shown, .slot = slot}});
     return &channels_.back();
 }
 

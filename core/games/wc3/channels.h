@@ -31,8 +31,10 @@ public:
     std::uint64_t roster_revision() const { return roster_revision_; }
 
     // What the service has granted
-    CoreResult<> join(ByteView id, std::string name);
+    CoreResult<> join(ByteView id, std::string_view name);
     void leave(ByteView id, Activities&);
+    /// It has not let the user leave, whose client may have closed the channel already.
+    void stay(ByteView id, Activities&);
 
     // What it tells by itself
     CoreResult<> on_channel_added(ByteView body, Activities&);
@@ -48,7 +50,8 @@ private:
 
     JoinedChannel* with_id(ByteView);
     JoinedChannel* named_in(ByteView notification);
-    CoreResult<JoinedChannel*> open(ByteView id, std::string name);
+    /// One whose name can't be shown gets another.
+    CoreResult<JoinedChannel*> open(ByteView id, std::string_view name);
     void close(JoinedChannel&, Successor, Activities&);
     void note_change(JoinedChannel&);
 

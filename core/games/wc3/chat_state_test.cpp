@@ -91,6 +91,43 @@ TEST_F(Wc3State, ABadUpdateDoesNotCostTheRestOfItsBatch)
     EXPECT_EQ(state.friends.revision(), 1u);
 }
 
+TEST_F(Wc3State, WhoCannotBeReadCostsNobodyElseAPlace)
+{
+    enter("A");
+    auto const nobody = Message().text(2, "Bo");
+    std::pair<Message, char const*> const channels[] = {
+        {channel("A", {member("Mira", 1), nobody, member("Nova", 2)}), "A at 0: Mira, Nova"},
+        {Message().bytes(1, about("A").text(2, "A").number(5, 1).bytes(5, member("Mira", 1))), "A at 0: Mira"},
+        {Message().bytes(1, about("A").text(2, "a\tb").bytes(5, member("Mira", 1))), "A at 0: Mira"},
+        {Message().bytes(1, about("B").bytes(5, member("Mira", 1))), "WC3 channel at 1: Mira"},
+    };
+    for (auto const& [body, expected] : channels) {
+        told(method::channel_added, body);
+        EXPECT_EQ(text_of(state.channels.list().back().roster), expected);
+    }
+
+    told(method::received_my_clan, my_clan(5, ""));
+    load_members(repeated(2, {clan_member(9, "", 1), clan_member(7, "Bo", 3)}));
+    EXPECT_EQ(text_of(state.clan.snapshot()), "NITE Night Shift (): Bo 3");
+}
+
+TEST_F(Wc3State, ACrowdIsReadUpToItsLimit)
+{
+    auto crowd = about("A").text(2, "A");
+    Message clan;
+    for (std::uint64_t id = 1; id <= JoinedChannels::most_members + 1; ++id) {
+        crowd.bytes(5, member("Peon", id));
+        clan.bytes(2, clan_member(id, "Peon", 1));
+    }
+    told(method::channel_added, Message().bytes(1, crowd));
+    told(method::member_joined, about("A").bytes(2, member("Late", 9999)));
+    EXPECT_EQ(state.channels.list().at(0).roster.members.size(), JoinedChannels::most_members);
+
+    told(method::received_my_clan, my_clan(5, ""));
+    load_members(clan);
+    EXPECT_EQ(state.clan.snapshot().members.size(), Clan::most_members);
+}
+
 TEST_F(Wc3State, SlotsAreReusedAndTheSelectionMovesOn)
 {
     for (auto const* const name : {"A", "B", "C", "D"})
@@ -169,9 +206,6 @@ TEST_F(Wc3State, ClanFollowsItsCallbacksAndKeepsFailuresAsText)
 TEST_F(Wc3State, MalformedNotificationsAreNamed)
 {
     enter("A");
-    Message too_many = Message().text(1, "B").text(2, "B");
-    for (std::uint64_t id = 0; id <= JoinedChannels::most_members; ++id)
-        too_many.bytes(5, member("Peon", id));
     auto const far_away = Message().number(1, 1).number(2, 1).number(3, 1ull << 32);
 
     std::tuple<classic::Method, Message, char const*> const cases[] = {
@@ -181,8 +215,8 @@ TEST_F(Wc3State, MalformedNotificationsAreNamed)
         {method::channel_message, line("A", std::string(4097, 'x')), "chat message has an invalid length"},
         {method::channel_message, about("A"), "chat callback has no message"},
         {method::channel_added, channel("", {}), "channel has no id"},
-        {method::channel_added, channel("A", {Message().text(2, "Bo")}), "channel member has no handle"},
-        {method::channel_added, Message().bytes(1, too_many), "channel roster exceeds the safety limit"},
+        {method::channel_added, channel("A", {member("Mira", 1), Message().text(2, "Bo")}),
+         "channel member has no handle"},
         {method::member_presence, Message().bytes(2, far_away), "toon identity has no valid region"},
         {method::member_presence, presence(1).text(4, "P001"), "member presence has an invalid avatar id"},
         {method::member_presence, presence(1).text(4, "p0a1"), "member presence has an invalid avatar id"},

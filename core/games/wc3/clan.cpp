@@ -52,18 +52,16 @@ CoreResult<Members> read_clan_members(ByteView reply, std::uint64_t clan_id)
             return wire_fault("GetClanMembers returned a roster for a different clan");
 
     Members members;
-    TRY(for_each_field(reply, [&](proto::Field const& field) -> CoreResult<> {
-        if (field.number != 2)
+    auto outcome =
+        for_each_item(reply, 2, "GetClanMembers member is not a message", [&](ByteView item) -> CoreResult<> {
+            if (members.size() < Clan::most_members)
+                members.push_back(TRY(read_clan_member(item)));
             return {};
-        if (members.size() == Clan::most_members)
-            return wire_fault("clan roster exceeds the safety limit");
-        if (field.type != proto::WireType::Bytes)
-            return wire_fault("GetClanMembers member is not a message");
-        members.push_back(TRY(read_clan_member(field.bytes)));
-        return {};
-    }));
-    if (members.empty())
+        });
+    if (members.empty()) {
+        TRY(std::move(outcome));
         return wire_fault(fmt::format("GetClanMembers returned an empty roster for active clan {}", clan_id));
+    }
 
     std::ranges::stable_sort(members, {}, &Wc3ClanMember::account_id);
     members.erase(std::ranges::unique(members, {}, &Wc3ClanMember::account_id).begin(), members.end());

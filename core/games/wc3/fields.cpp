@@ -57,18 +57,16 @@ CoreResult<> for_each_field(ByteView message, std::function<CoreResult<>(proto::
     }
 }
 
-CoreResult<> for_each_update(ByteView batch, std::string_view batch_name,
-                             std::function<CoreResult<>(ByteView update)> const& apply)
+CoreResult<> for_each_item(ByteView message, std::uint32_t number, std::string_view complaint,
+                           std::function<CoreResult<>(ByteView item)> const& take)
 {
     CoreResult<> outcome;
-    auto const walked = for_each_field(batch, [&](proto::Field const& field) -> CoreResult<> {
-        if (field.number != 1)
+    auto const walked = for_each_field(message, [&](proto::Field const& field) -> CoreResult<> {
+        if (field.number != number)
             return {};
-        auto applied = field.type == proto::WireType::Bytes
-                           ? apply(field.bytes)
-                           : wire_fault(fmt::format("{} contains a non-message update", batch_name));
+        auto taken = field.type == proto::WireType::Bytes ? take(field.bytes) : wire_fault(complaint);
         if (outcome)
-            outcome = std::move(applied);
+            outcome = std::move(taken);
         return {};
     });
     return outcome ? walked : outcome;

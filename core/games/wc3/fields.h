@@ -17,10 +17,10 @@ CoreResult<std::uint64_t> need_varint(ByteView message, std::uint32_t number, st
 /// Stops at the first failure, be it the message's or the visitor's.
 CoreResult<> for_each_field(ByteView message, std::function<CoreResult<>(proto::Field const&)> const& visit);
 
-/// Applies each field 1 of a batch. A bad update does not keep those behind it from being applied; the first failure
-/// is returned at the end.
-CoreResult<> for_each_update(ByteView batch, std::string_view batch_name,
-                             std::function<CoreResult<>(ByteView update)> const& apply);
+/// Takes each embedded message with that number. A bad one costs none of the others; the first failure is returned at
+/// the end. The complaint is that of a field which is no message.
+CoreResult<> for_each_item(ByteView message, std::uint32_t number, std::string_view complaint,
+                           std::function<CoreResult<>(ByteView item)> const& take);
 
 /// 1 to 4096 bytes of UTF-8 without control characters.
 bool is_plain_text(std::string_view);

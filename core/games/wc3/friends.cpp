@@ -22,7 +22,7 @@ std::vector<Wc3Friend> Friends::list() const
 CoreResult<> Friends::on_batch_updated(ByteView body)
 {
     bool changed = false;
-    auto outcome = for_each_update(body, "BatchFriendUpdated", [&](ByteView update) {
+    auto outcome = for_each_item(body, 1, "BatchFriendUpdated contains a non-message update", [&](ByteView update) {
         return apply(update).map([&](bool has_changed) { changed |= has_changed; });
     });
     revision_ += changed;

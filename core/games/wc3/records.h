@@ -47,6 +47,8 @@ struct Wc3Activity {
         std::string channel;
         std::size_t member_count = 0;
         std::uint8_t slot = 0;
+        /// Again, since the service has not let the user leave.
+        bool still_there = false;
     };
     struct ChannelLeft {
         std::uint8_t slot = 0;

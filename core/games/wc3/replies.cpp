@@ -32,15 +32,17 @@ CoreResult<> check_get_toons(ByteView body)
 CoreResult<std::vector<SecretBuffer>> read_public_channel_list(ByteView body)
 {
     std::vector<SecretBuffer> identifiers;
+    bool all_fit = true;
     TRY(for_each_field(body, [&](proto::Field const& field) -> CoreResult<> {
-        if (field.type != WireType::Bytes)
-            return wire_fault("public channel identifier is not bytes");
-        if (field.number != 1 || field.bytes.empty() || field.bytes.size() > classic::longest_text ||
-            identifiers.size() == most_public_channels)
-            return wire_fault("public channel list is malformed");
-        identifiers.push_back(secret_copy(field.bytes));
+        bool const fits = field.number == 1 && field.type == WireType::Bytes && !field.bytes.empty() &&
+                          field.bytes.size() <= classic::longest_text;
+        all_fit &= fits;
+        if (fits && identifiers.size() < most_public_channels)
+            identifiers.push_back(secret_copy(field.bytes));
         return {};
     }));
+    if (identifiers.empty() && !all_fit)
+        return wire_fault("public channel list is malformed");
     return identifiers;
 }
 

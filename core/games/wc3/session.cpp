@@ -90,8 +90,7 @@ CoreResult<> Wc3ClassicSession::join_public_channel(ByteView identifier)
     auto const id = proto::find_bytes_field(reply, 1).value_or(ByteView());
     if (id.empty())
         return wire_fault("JoinChannel returned no channel id");
-    auto const name = as_text(identifier);
-    TRY(state_.channels.join(id, std::string(is_plain_text(name) ? name : "WC3 channel")));
+    TRY(state_.channels.join(id, as_text(identifier)));
     dispatch_notifications();
     return {};
 }
@@ -103,11 +102,15 @@ CoreResult<> Wc3ClassicSession::leave_channel(std::uint8_t slot)
         return wire_fault(not_joined);
     // By the time of the reply, the slot may be another channel's.
     auto const id = channel->id;
-    auto const reply = TRY(call(method::leave_channel, Message().bytes(1, id)));
-    TRY(expect_empty_body(reply, "LeaveChannel"));
+    auto const left = call(method::leave_channel, Message().bytes(1, id)).and_then([](SecretBuffer const& reply) {
+        return expect_empty_body(reply, "LeaveChannel");
+    });
     dispatch_notifications();
-    state_.channels.leave(id, state_.activities);
-    return {};
+    if (left)
+        state_.channels.leave(id, state_.activities);
+    else
+        state_.channels.stay(id, state_.activities);
+    return left;
 }
 
 CoreResult<> Wc3ClassicSession::send_chat(std::uint8_t slot, std::string_view typed)
@@ -144,22 +147,25 @@ CoreResult<> Wc3ClassicSession::send_whisper(std::uint64_t account_id, std::stri
 
 CoreResult<> Wc3ClassicSession::pump(Instant deadline, net::Waker const& waker)
 {
-    bool const has_work = !channel_.pending_requests.empty() || state_.clan.needs_members();
-    auto const heard = has_work ? CoreResult<>() : take_in_burst(deadline, waker);
-    dispatch_notifications();
-    if (!heard && !heard.error().is_timeout())
+    if (channel_.pending_requests.empty() && !state_.clan.needs_members()) {
+        auto heard = take_in_burst(deadline, waker);
+        dispatch_notifications();
         return heard;
-    // Only in a turn of its own, so that no line waits for its report while the service takes its time over the clan.
-    if (has_work)
-        load_clan();
+    }
+    // In a turn of its own, so that no line waits for its report while the service takes its time over the clan.
+    dispatch_notifications();
+    load_clan();
     return {};
 }
 
 CoreResult<> Wc3ClassicSession::take_in_burst(Instant deadline, net::Waker const& waker)
 {
     TRY(channel_.listen(deadline, waker));
-    for (int count = 1; count < longest_burst && channel_.stream().has_buffered_bytes(); ++count)
-        TRY(channel_.listen(now(), waker));
+    for (int count = 1; count < longest_burst && channel_.stream().has_buffered_bytes(); ++count) {
+        auto heard = channel_.listen(now(), waker);
+        if (!heard)
+            return heard.error().is_timeout() ? CoreResult<>() : heard;
+    }
     return {};
 }
 

@@ -23,8 +23,9 @@ public:
     CoreResult<> send_chat(std::uint8_t slot, std::string_view text);
     CoreResult<> send_whisper(std::uint64_t account_id, std::string_view text);
 
-    /// Applies what the service has told during the last request, or else sleeps until it tells something, the deadline
-    /// or a wake. A failure is the end of the connection; what came before it is in the state.
+    /// Applies what the service has told during the last request, or else sleeps until it tells something. Reaching the
+    /// deadline first, or being woken, is an error that `is_timeout()`. Any other is the end of the connection; what
+    /// came before it is in the state.
     CoreResult<> pump(Instant deadline, net::Waker const&);
     void close() { channel_.close(); }
 

@@ -150,6 +150,28 @@ TEST_F(Wc3Session, LeavingSparesAChannelThatTookOverTheSlot)
     EXPECT_EQ(text_of(session.take_pending_events()), "left A at 0 | entered B with 0 at 0");
 }
 
+TEST_F(Wc3Session, AfterALeaveThatFailedTheClientHearsOfTheChannelAgain)
+{
+    auto session = start_in_a();
+    std::pair<std::function<void()>, char const*> const failures[] = {
+        {[&] { peer.reply(method::leave_channel, ++token, {}, 3); }, "VorazaZovi.LeaveChannel failed with status 3"},
+        {[&] { reply(method::leave_channel, Message().number(1, 1)); }, "LeaveChannel returned an unexpected body"},
+        {[&] { ++token; }, "classic response timed out"},
+    };
+    for (auto const& [answer, complaint] : failures) {
+        auto const revision = session.state().channels.roster_revision();
+        answer();
+        EXPECT_EQ(session.leave_channel(0).error().detail(), std::string("WC3: ") + complaint);
+        EXPECT_EQ(text_of(session.take_pending_events()), "still in A with 1 at 0");
+        EXPECT_GT(session.state().channels.roster_revision(), revision) << "the new tab needs it";
+    }
+
+    peer.notify(method::channel_removed, about("A"));
+    peer.reply(method::leave_channel, ++token, {}, 3);
+    EXPECT_FALSE(session.leave_channel(0));
+    EXPECT_EQ(text_of(session.take_pending_events()), "left A at 0");
+}
+
 TEST_F(Wc3Session, WhatCameBeforeABrokenFrameIsKept)
 {
     auto session = start_in_a();
@@ -165,21 +187,25 @@ TEST_F(Wc3Session, WhatCameBeforeABrokenFrameIsKept)
 
 TEST_F(Wc3Session, StartChecksEachReply)
 {
-    Message too_many;
-    for (int count = 0; count <= 1024; ++count)
-        too_many.text(1, "A");
     std::pair<Start, char const*> const cases[] = {
         {{.toons = Message().number(1, 1)}, "WC3: GetToons returned a non-bytes field"},
         {{.toons = Message().bytes(1, Message().number(1, 1).number(3, 1))}, "WC3: GetToons returned a malformed toon"},
         {{.version = Message().number(1, 1)}, "WC3: SetGameVersion returned an unexpected body"},
-        {{.channels = Message().number(1, 1)}, "WC3: public channel identifier is not bytes"},
+        {{.channels = Message().number(1, 1)}, "WC3: public channel list is malformed"},
         {{.channels = Message().text(2, "A")}, "WC3: public channel list is malformed"},
-        {{.channels = too_many}, "WC3: public channel list is malformed"},
     };
     for (auto const& [replies, complaint] : cases) {
         token = 0;
         EXPECT_EQ(start(replies).error().detail(), complaint);
     }
+}
+
+TEST_F(Wc3Session, AnUnfitPublicChannelCostsNoOther)
+{
+    auto channels = Message().text(1, "").number(1, 1).text(1, std::string(4097, 'x')).text(2, "B");
+    for (int count = 0; count <= 1024; ++count)
+        channels.text(1, "A");
+    EXPECT_EQ(must(start({.channels = channels})).public_channel_names(), std::vector<std::string>(1024, "A"));
 }
 
 TEST_F(Wc3Session, NeedsNoChannelButARosterForTheOneItJoins)

@@ -24,7 +24,8 @@ std::string text_of(Wc3Activity const& activity)
     return std::visit(
         Overloaded{
             [](A::ChannelEntered const& it) {
-                return fmt::format("entered {} with {} at {}", it.channel, it.member_count, it.slot);
+                return fmt::format("{} {} with {} at {}", it.still_there ? "still in" : "entered", it.channel,
+                                   it.member_count, it.slot);
             },
             [](A::ChannelLeft const& it) { return fmt::format("left {} at {}", it.channel, it.slot); },
             [](A::MemberJoined const& it) { return fmt::format("{} joined {}", it.name, it.slot); },

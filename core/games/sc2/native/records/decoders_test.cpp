@@ -146,8 +146,6 @@ TEST(TypedDecoders, AcceptUpToEachBoundAndRefuseOneMore)
         {4, "channel config has too many realms", [](N n) { return configured_join(0, n); }},
         {6, "chat join channel index is invalid", [](N n) { return Bits(5, 27).zeros(33).bits(3, n).zeros(72); }},
         {6, "chat membership channel index is invalid", [](N n) { return Bits(5, 1).zeros(1).bits(3, n).zeros(56); }},
-        {255, "generated native string has too many characters", [](N n) { return line(repeated("é", n)); }},
-        {25, "generated native string has too many characters", [](N n) { return whisper_from(repeated("é", n)); }},
         {25, "generated native string is too long", [](N n) { return whisper_from(repeated("🚀", n)); }},
     };
     for (auto const& c : cases) {
@@ -163,8 +161,6 @@ TEST(TypedDecoders, RefuseWhatCanNeverBecomeARecordWithoutWaitingForMore)
         return [=](Bits& to) { to.zeros(171).bits(2, name_kind).zeros(72); };
     };
     std::pair<Bits, char const*> const cases[] = {
-        {line("\x80"), "generated native string is not UTF-8"},
-        {line("sound at first, \xC3 but not all the way"), "generated native string is not UTF-8"},
         {Bits(13, 57).bits(13, 5000), "generated native string is too long"},
         {Bits(15, 0).bits(6, 51), "native ToonList contains too many displays"},
         {Bits(5, 1).zeros(10).bits(2, 3), "chat membership change has an unknown choice"},
@@ -178,6 +174,19 @@ TEST(TypedDecoders, RefuseWhatCanNeverBecomeARecordWithoutWaitingForMore)
 
     EXPECT_TRUE(
         verdict(Bits(5, 11).zeros(32).text(10, "").bits(3, 7)).starts_with("BsnWire(\"decoded value 7 exceeds"));
+}
+
+TEST(TypedDecoders, TakeAStrangersTextWhateverItHolds)
+{
+    std::pair<std::string, std::string> const cases[] = {
+        {"\x80", "\uFFFD"},
+        {"sound at first, \xC3 but not all the way", "sound at first, \uFFFD but not all the way"},
+        {repeated("é", 256), repeated("é", 256)},
+    };
+    for (auto const& [sent, read] : cases) {
+        EXPECT_EQ(verdict(line(sent)), "");
+        EXPECT_EQ(std::get<ChatMessage>(must(decode_both_ways(line(sent).written()).live)).body, read);
+    }
 }
 
 TEST(TypedDecoders, EndAListOfClubsQuietlyAtWhatIsNoClub)

@@ -25,10 +25,12 @@ public:
         auto const length = form.min_bytes + TRY(reader_.read_bits(form.length_bits));
         TRY(form.check_length(length));
         auto const received = as_text(TRY(reader_.view_byte_aligned(length)));
-        TRY(form.check_content(received));
         // Quicker than assigning, which allows for the two overlapping.
         text.clear();
         text.append(received);
+        // People choose what it holds, and a record that is refused ends the session of all who get it.
+        if (!unicode::is_valid(text)) [[unlikely]]
+            text = unicode::repaired(text);
         return {};
     }
 
