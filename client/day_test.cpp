@@ -10,6 +10,9 @@
 namespace client {
 namespace {
 
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
 using toolkit::Point;
 using toolkit::VirtualDisplay;
 using enum ProductKind;
@@ -55,26 +58,26 @@ struct OneDay : testing::Test, realm::QuietRealm {
         }
     }
 
-    bool mira_is_in(ProductKind game)
+    bool user_is_in(ProductKind game)
     {
         if (game == StarCraft2)
-            return is_in("Mira", sc2::ConversationKey::general());
+            return is_in(user, sc2::ConversationKey::general());
         if (game == Remastered)
             return std::ranges::any_of(realm->scr_world().stage()->public_channel().members, &realm::ScrPlayer::link);
         return std::ranges::any_of(realm->wc3_world().stage()->channels().front().members, &realm::Wc3Player::link);
     }
 
-    void await_mira_everywhere()
+    void await_user_everywhere()
     {
         for (auto const game : all_products)
-            VirtualDisplay::wait_for(line_in(game, "Mira"), [&] { return mira_is_in(game); });
+            VirtualDisplay::wait_for(line_in(game, user), [&] { return user_is_in(game); });
     }
 
-    void mira_says(GameWindow& game, std::string_view words)
+    void user_says(GameWindow& game, std::string_view words)
     {
         auto const line = line_in(game.product, words);
         game.say(line);
-        game.await_line("Mira: " + line);
+        game.await_line(user + ": " + line);
         VirtualDisplay::wait_for("the realm to hear " + line, [&] {
             std::scoped_lock const lock(mutex);
             return game.product == StarCraft2 || heard.find(line) != heard.npos;
@@ -114,7 +117,7 @@ struct OneDay : testing::Test, realm::QuietRealm {
         listen_to_the_classic_games();
     }
 
-    /// The files that would sign Mira in again.
+    /// The files that would sign the user in again.
     std::vector<std::string> keys_to_the_account() const
     {
         std::vector<std::string> found;
@@ -132,9 +135,16 @@ struct OneDay : testing::Test, realm::QuietRealm {
             return keys_to_the_account().empty();
         });
         for (auto const game : all_products)
-            VirtualDisplay::wait_for(line_in(game, "Mira's leave"), [&] { return !mira_is_in(game); });
+            VirtualDisplay::wait_for(line_in(game, "the user's leave"), [&] { return !user_is_in(game); });
     }
 
+    void expect_no_trace_of(std::string const& name) const
+    {
+        for (auto const& entry : std::filesystem::recursive_directory_iterator(client.user_folder()))
+            EXPECT_EQ(files::read_text(entry).value_or("").find(name), std::string::npos) << entry;
+    }
+
+    std::string user = "Mira";
     std::mutex mutex;
     std::string heard;
     InstalledClient client{{{"OMBRIVANTEL_SERVICE_PROFILE", realm->profile_file()}}};
@@ -145,8 +155,8 @@ TEST_F(OneDay, InTheLifeOfAnInstalledClient)
 {
     client.start();
     EXPECT_EQ(client.owner_of_window().program(), client.client());
-    client.sign_in("Mira");
-    await_mira_everywhere();
+    client.sign_in(user);
+    await_user_everywhere();
     display.set_clipboard("nothing yet");
 
     GameWindow starcraft2(client, StarCraft2), remastered(client, Remastered), warcraft(client, Warcraft3);
@@ -164,7 +174,7 @@ TEST_F(OneDay, InTheLifeOfAnInstalledClient)
         turn_to(*game);
         game->await_line("Kestrel: " + line_in(game->product, "anybody there"));
 
-        mira_says(*game, "good morning");
+        user_says(*game, "good morning");
         kestrel_says(game->product, "there you are");
         game->await_line("Kestrel: " + line_in(game->product, "there you are"));
         await_published(link, "Mira: " + line_in(game->product, "good morning"));
@@ -176,13 +186,29 @@ TEST_F(OneDay, InTheLifeOfAnInstalledClient)
 
     let_the_realm_die_and_return();
     starcraft2.reconnect();
-    await_mira_everywhere();
+    await_user_everywhere();
     for (auto* const game : {&remastered, &warcraft, &starcraft2}) {
         turn_to(*game);
-        mira_says(*game, "good evening");
+        user_says(*game, "good evening");
     }
 
     EXPECT_THAT(keys_to_the_account(), testing::SizeIs(4));
+    shown->leave();
+    sign_out();
+
+    user = "Rhea";
+    client.sign_in(user);
+    await_user_everywhere();
+    (shown = &starcraft2)->enter();
+    for (auto* const game : {&remastered, &warcraft, &starcraft2}) {
+        turn_to(*game);
+        user_says(*game, "my first words");
+        EXPECT_THAT(game->lines_in_view(), AllOf(HasSubstr("my first words"), Not(HasSubstr("Mira"))));
+    }
+    EXPECT_THAT(app::WatchedService::page(link), Not(HasSubstr("Rhea")));
+    EXPECT_NE(switch_live_on(starcraft2), link);
+    expect_no_trace_of("Mira");
+
     shown->leave();
     sign_out();
     client.sign_in_page();
@@ -190,8 +216,7 @@ TEST_F(OneDay, InTheLifeOfAnInstalledClient)
     client.sign_in_page();
     client.quit();
     EXPECT_THAT(keys_to_the_account(), testing::IsEmpty());
-    for (auto const& entry : std::filesystem::recursive_directory_iterator(client.user_folder()))
-        EXPECT_EQ(files::read_text(entry).value_or("").find("Mira"), std::string::npos) << entry;
+    expect_no_trace_of("Rhea");
 }
 
 } // namespace

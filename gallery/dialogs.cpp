@@ -26,6 +26,7 @@ void open_switches(OmbrivantelView& view)
     view.settings.live_uplink_enabled = true;
     view.settings.show_join_leave_notifications = false;
     view.live_link->set_link_url("https://live.example.org/f/7c1e9a40b2d84f3e");
+    view.live_link->set_status_text("HTTP 503");
 }
 
 void lose_connection(OmbrivantelView& view)

@@ -63,12 +63,12 @@ PreferenceMap PreferenceFile::load_preferences() const
     return path_ ? read_map(*path_).value_or(PreferenceMap::object()) : PreferenceMap::object();
 }
 
-void PreferenceFile::set_preference(std::string const& key, PreferenceMap value) const
+Result<> PreferenceFile::set_preference(std::string const& key, PreferenceMap value) const
 {
-    if (!path_)
-        return;
-    if (auto const stored = store(*path_, key, std::move(value)); !stored)
+    auto const stored = path_ ? store(*path_, key, std::move(value)) : Result<>();
+    if (!stored)
         trace_line(stored.error().within("could not store the preference " + key).text);
+    return stored;
 }
 
 } // namespace app

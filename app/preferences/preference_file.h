@@ -1,6 +1,7 @@
 #pragma once
 
 #include "system/path.h"
+#include "system/result.h"
 
 #include <nlohmann/json_fwd.hpp>
 
@@ -21,8 +22,8 @@ public:
     /// Empty when the file is missing or unreadable.
     PreferenceMap load_preferences() const;
 
-    /// An unreadable file is first set aside under another name. A change that can't be stored is lost.
-    void set_preference(std::string const& key, PreferenceMap value) const;
+    /// An unreadable file is first set aside under another name. A failure is traced too.
+    Result<> set_preference(std::string const& key, PreferenceMap value) const;
 
 private:
     std::optional<Path> path_;

@@ -85,9 +85,9 @@ StoredSettings Preferences::load_settings() const
     return settings;
 }
 
-void Preferences::save_setting(Setting setting, bool on) const
+Result<> Preferences::save_setting(Setting setting, bool on) const
 {
-    file_.set_preference(stored_switches[static_cast<std::size_t>(setting)].key, on);
+    return file_.set_preference(stored_switches[static_cast<std::size_t>(setting)].key, on);
 }
 
 void Preferences::save_chat_background(ProductKind product, std::size_t row) const
@@ -147,9 +147,23 @@ void Preferences::save_group_name(std::uint32_t group_id, std::string_view name)
 {
     auto names = load_group_names();
     auto const plain_name = without_line_breaks(name);
-    if (plain_name.empty() || std::exchange(names[group_id], plain_name) == plain_name)
-        return;
+    if (!plain_name.empty() && std::exchange(names[group_id], plain_name) != plain_name)
+        save_group_names(names);
+}
 
+void Preferences::forget_group_names() const
+{
+    auto const channels = load_open_channels();
+    auto names = load_group_names();
+    auto const has_no_channel = [&](auto const& name) {
+        return !std::ranges::count(channels, ConversationKey(ConversationKey::Club{name.first}));
+    };
+    if (std::erase_if(names, has_no_channel))
+        save_group_names(names);
+}
+
+void Preferences::save_group_names(GroupNameMap const& names) const
+{
     std::vector<std::string> lines;
     for (auto const& [id, stored_name] : names)
         lines.push_back(std::to_string(id) + '\t' + stored_name);

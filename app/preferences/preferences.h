@@ -32,7 +32,7 @@ public:
     explicit Preferences(std::optional<Path> const& folder) : file_(folder) {}
 
     StoredSettings load_settings() const;
-    void save_setting(Setting, bool on) const;
+    Result<> save_setting(Setting, bool on) const;
     void save_chat_background(ProductKind, std::size_t row) const;
 
     /// One to six keys. Brings the list of an older version up to date.
@@ -42,8 +42,12 @@ public:
     GroupNameMap load_group_names() const;
     /// Writes nothing if the name is stored already.
     void save_group_name(std::uint32_t group_id, std::string_view name) const;
+    /// Keeps only those of the stored channels.
+    void forget_group_names() const;
 
 private:
+    void save_group_names(GroupNameMap const&) const;
+
     PreferenceFile file_;
 };
 

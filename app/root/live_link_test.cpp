@@ -1,5 +1,7 @@
 #include "app/application/actions.h"
+#include "app/sessions/connection.h"
 #include "app/testing/realm_client.h"
+#include "app/uplink/identity.h"
 #include "app/uplink/testing/watched_service.h"
 
 #include <gmock/gmock.h>
@@ -27,6 +29,17 @@ struct LiveLink : testing::Test, RealmClient {
         advance(300ms);
     }
 
+    /// Answers the link, which has been copied.
+    std::string switch_on()
+    {
+        in_the_settings([&] {
+            window().click("settings-live-row");
+            await_text(realm->live().endpoint());
+            window().click("live-copy");
+        });
+        return desktop().clipboard;
+    }
+
     bool published(std::string_view text)
     {
         return WatchedService::page(desktop().clipboard).find(text) != std::string::npos;
@@ -37,11 +50,7 @@ TEST_F(LiveLink, IsSwitchedOnCopiedKeptAndSwitchedOff)
 {
     install_application_actions();
     come_in();
-    in_the_settings([&] {
-        window().click("settings-live-row");
-        await_text(realm->live().endpoint());
-        window().click("live-copy");
-    });
+    switch_on();
     say("for all to read");
     await("the line on the page", [&] { return published("Mira: for all to read"); });
 
@@ -56,6 +65,27 @@ TEST_F(LiveLink, IsSwitchedOnCopiedKeptAndSwitchedOff)
     await_text("between us");
     restart();
     EXPECT_FALSE(published("between us"));
+}
+
+TEST_F(LiveLink, EndsWithASignOutEvenIfTheClientIsKilledInTheNextMoment)
+{
+    install_application_actions();
+    come_in();
+    auto const link = switch_on();
+    user_name = "Rhea";
+    press_sign_out(view());
+    press_sign_out(view());
+    EXPECT_FALSE(view().preferences.load_settings().live_uplink_enabled);
+    EXPECT_FALSE(load_feed_identity(view().surroundings.data_folder));
+
+    come_in();
+    say("mine alone");
+    await_text("Rhea: mine alone");
+    EXPECT_NE(switch_on(), link);
+    say("for all to read");
+    await("the line on the new page", [&] { return published("Rhea: for all to read"); });
+    EXPECT_FALSE(published("mine alone"));
+    EXPECT_EQ(WatchedService::page(link).find("Rhea"), std::string::npos);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "app/sessions/connection.h"
 
+#include "app/sessions/live_switch.h"
 #include "app/sessions/notices.h"
 #include "app/state/overlays.h"
 #include "core/battle_tag.h"
@@ -97,8 +98,11 @@ void sign_out(OmbrivantelView& view)
     if (view.warning_notice && view.warning_notice->tab)
         view.warning_notice.reset();
     overlays::clear_overlay(view);
-    if (view.switches.live_mode)
+    view.pictures = std::make_unique<PictureCache>(view.surroundings.web);
+    if (view.switches.live_mode) {
+        end_live_link(view);
         delete_shared_traces(view);
+    }
 
     view.active_product = leading_product;
     reconnect(view, leading_product);

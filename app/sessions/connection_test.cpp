@@ -278,6 +278,7 @@ TEST_F(Connection, NothingOfTheAccountOutlivesASignOut)
     EXPECT_THAT(selected_tab().transcript.entries, IsEmpty());
     EXPECT_THAT(selected_tab().roster.rows, IsEmpty());
     EXPECT_THAT(sc2_ui().groups.records, IsEmpty());
+    EXPECT_THAT(view().preferences.load_group_names(), IsEmpty());
     EXPECT_THAT(sc2_ui().pending_invitations, IsEmpty());
     EXPECT_EQ(sc2_ui().inputs.composer->text(), "");
 

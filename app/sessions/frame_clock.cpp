@@ -50,7 +50,7 @@ bool advance_frame(OmbrivantelView& view, Instant now)
     moving |= a_dialog_is_closing(view);
     moving |= view.settings.settle(now);
     moving |= session.social.settle(now);
-    view.pictures.begin_frame();
+    view.pictures->begin_frame();
     moving |= view.shell_shown() && view.active_surface().settle(view, now);
     return moving;
 }

@@ -37,7 +37,7 @@ Element message(OmbrivantelView& view, WhisperThread const& thread, size_t index
     for (auto const& link : links) {
         shown.pictures.push_back({link});
         if (shown.pictures.size() <= most_pictures_in_a_line)
-            shown.pictures.back().image = view.pictures.show(link, ui::social::largest_picture, view.frame_instant);
+            shown.pictures.back().image = view.pictures->show(link, ui::social::largest_picture, view.frame_instant);
     }
     return shown.render(view.active_product);
 }

@@ -39,6 +39,8 @@ OmbrivantelView::~OmbrivantelView()
     web_sign_in.reset();
     for (auto const& each : sessions)
         each.send(SessionCommand::Shutdown{});
+    if (settings.live_off_unstored)
+        (void)preferences.save_setting(Setting::LiveUplink, false);
 }
 
 std::string OmbrivantelView::timestamp() const

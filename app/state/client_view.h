@@ -93,8 +93,8 @@ struct OmbrivantelView {
     toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Has the focus when no input does.
     ui::ModalTextureCache modal_textures;
     AssetWarmup asset_warmup;
-    mutable PictureCache pictures{surroundings.web}; ///< Asking for one is part of drawing it.
-    Instant frame_instant;                           ///< Of the frame being built, or the last one.
+    std::unique_ptr<PictureCache> pictures = std::make_unique<PictureCache>(surroundings.web);
+    Instant frame_instant; ///< Of the frame being built, or the last one.
 
     Instant now() const { return surroundings.clock.now(); }
     /// The time of day, as a line that is written now shows it.

@@ -79,12 +79,12 @@ void Settings::turn_to_page(std::size_t page, Instant now)
     settings_page_changed_at = now;
 }
 
-void Settings::toggle(Setting setting, Preferences const& preferences, Instant now)
+Result<> Settings::toggle(Setting setting, Preferences const& preferences, Instant now)
 {
     bool& on = this->*switch_of(setting).value;
     (this->*switch_of(setting).motion).flip(on, now);
     on = !on;
-    preferences.save_setting(setting, on);
+    return preferences.save_setting(setting, on);
 }
 
 void Settings::choose_chat_background(ProductKind product, std::size_t row, Preferences const& preferences)

@@ -22,6 +22,7 @@ struct Settings : StoredSettings {
     static constexpr Duration page_change_time = 240ms;
 
     SwitchMotion timestamps_motion, join_leave_motion, live_motion;
+    bool live_off_unstored = false; ///< The next start would publish again.
 
     std::size_t settings_page = 0; ///< One for each game, by its number, and then that of the switches.
     toolkit::Scroll settings_scroll = toolkit::new_scroll();
@@ -37,8 +38,8 @@ struct Settings : StoredSettings {
     /// With a transition, unless it is the page on show.
     void turn_to_page(std::size_t page, Instant now);
 
-    /// Flips a switch, and stores it.
-    void toggle(Setting, Preferences const&, Instant now);
+    /// Flips a switch, and stores it. It is flipped even if it can't be stored.
+    Result<> toggle(Setting, Preferences const&, Instant now);
     /// Takes a row of `chat_background_table` for one game, and stores it.
     void choose_chat_background(ProductKind, std::size_t row, Preferences const&);
 

@@ -4,6 +4,10 @@
 #include "system/files.h"
 #include "system/protection.h"
 #include "system/strict_json.h"
+#include "system/unicode.h"
+#include "system/url.h"
+
+#include <algorithm>
 
 namespace app {
 namespace {
@@ -38,6 +42,15 @@ std::string identity_json(ByteView protected_token, StoredIdentity const& identi
 
 } // namespace
 
+bool is_page_address(std::string_view address)
+{
+    // The parser passes over blanks and line breaks, which would show and be copied all the same.
+    auto const url = Url::parse(address);
+    return url && url->is_web() && std::ranges::all_of(unicode::characters(address), [](char32_t character) {
+               return character != ' ' && unicode::stands_visibly(character);
+           });
+}
+
 std::optional<StoredIdentity> load_feed_identity(std::optional<Path> const& data_folder)
 {
     if (!data_folder)
@@ -48,7 +61,7 @@ std::optional<StoredIdentity> load_feed_identity(std::optional<Path> const& data
         as_text(content), {"StoredIdentity", {{"token", &stored_token}, {"feed_id", &feed_id}, {"url", &url}}});
     auto token = read ? unprotect(stored_token, *data_folder) : std::nullopt;
     wipe(stored_token);
-    if (!token)
+    if (!token || !is_page_address(url))
         return std::nullopt;
     return StoredIdentity{*std::move(token), std::move(feed_id), std::move(url)};
 }
@@ -66,6 +79,13 @@ CoreResult<> save_feed_identity(std::optional<Path> const& data_folder, StoredId
     auto const written = files::replace(file, as_bytes(identity_json(*token, identity)), files::Access::OwnerOnly);
     if (!written)
         return refuse("write feed identity: " + written.error().text);
+    return {};
+}
+
+CoreResult<> remove_feed_identity(std::optional<Path> const& data_folder)
+{
+    if (auto const removed = data_folder ? files::remove(*data_folder / file_name) : Result<>(); !removed)
+        return refuse("remove feed identity: " + removed.error().text);
     return {};
 }
 

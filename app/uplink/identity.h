@@ -13,9 +13,13 @@ struct StoredIdentity {
     std::string url; ///< Of the public page.
 };
 
-/// An identity that can't be read counts as none.
+/// Whether people can be given this as the page's address: one of the web, without anything unseen.
+bool is_page_address(std::string_view);
+
+/// An identity that can't be read, or has no such address, counts as none.
 std::optional<StoredIdentity> load_feed_identity(std::optional<Path> const& data_folder);
 
 CoreResult<> save_feed_identity(std::optional<Path> const& data_folder, StoredIdentity const&);
+CoreResult<> remove_feed_identity(std::optional<Path> const& data_folder);
 
 } // namespace app

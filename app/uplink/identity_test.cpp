@@ -40,18 +40,52 @@ TEST_F(FeedIdentity, IsKeptWithItsTokenProtected)
 TEST_F(FeedIdentity, ReadsAPlainTokenButNoDamagedFile)
 {
     std::pair<std::string_view, std::string_view> const cases[] = {
-        {R"({"url":"u","more":[1],"feed_id":"f","token":"plain!"})", "plain! f u"},
-        {R"({"token":"QUJD","feed_id":"f","url":"u"})", "QUJD f u"},
+        {R"({"url":"http://a","more":[1],"feed_id":"f","token":"plain!"})", "plain! f http://a"},
+        {R"({"token":"QUJD","feed_id":"f","url":"http://a"})", "QUJD f http://a"},
         {R"({"token":"t","feed_id":"f"})", "none"},
-        {R"({"token":"","feed_id":"f","url":"u"})", "none"},
-        {R"({"token":"t","feed_id":"f","url":"u"}})", "none"},
-        {R"(["t","f","u"])", "none"},
+        {R"({"token":"t","feed_id":"f","url":"file:///etc"})", "none"},
+        {R"({"token":"","feed_id":"f","url":"http://a"})", "none"},
+        {R"({"token":"t","feed_id":"f","url":"http://a"}})", "none"},
+        {R"(["t","f","http://a"])", "none"},
         {"", "none"},
     };
     for (auto const& [content, expected] : cases) {
         must(files::replace(file, as_bytes(content)));
         EXPECT_EQ(loaded(), expected) << content;
     }
+}
+
+TEST_F(FeedIdentity, IsForgottenForGood)
+{
+    must(remove_feed_identity(folder));
+    must(save_feed_identity(folder, identity));
+    must(remove_feed_identity(folder));
+    EXPECT_EQ(loaded(), "none");
+}
+
+TEST(PageAddress, IsOneOfTheWebWithNothingUnseenInIt)
+{
+    for (auto const* const good :
+         {"https://live.example.org/f/7c1e", "HTTP://127.0.0.1:8080/f?a=b#c", "https://a/\\é", "https://[::1]/"})
+        EXPECT_TRUE(is_page_address(good)) << good;
+    for (auto const* const bad : {
+             "",
+             "live.example.org",
+             "javascript:alert(1)",
+             "file:///etc/passwd",
+             "ws://a",
+             "https://",
+             " https://a",
+             "https://a/b c",
+             "https://a/\nhttps://b",
+             "https://a/\t",
+             "https://a/\u00A0",
+             "https://a/\u202Egpj.exe",
+             "https://a/\u2066b",
+             "https://a/\u200Bb",
+             "https://a/\x7F",
+         })
+        EXPECT_FALSE(is_page_address(bad)) << bad;
 }
 
 TEST_F(FeedIdentity, TellsWhyItCannotBeSaved)

@@ -65,14 +65,29 @@ std::optional<Instant> Publisher::next_deadline() const
     return deadline;
 }
 
-void Publisher::do_due_work(std::stop_token const& stop)
+void Publisher::do_due_work()
 {
+    // What waits for another try is dropped at once, or it would leave when the link is on again.
+    if (!feed_->enabled())
+        batches_ = registrations_ = {};
     if (needs_feed() && setting_.clock.now() >= registrations_.next_at)
-        register_feed(stop);
+        register_feed();
     for (auto& [id, session] : sessions_)
         if (auto const due = due_at(session); due && setting_.clock.now() >= due)
-            write_event_batch(session, stop);
+            write_event_batch(session);
     std::erase_if(sessions_, [](auto const& entry) { return entry.second.ended && entry.second.queue.empty(); });
+}
+
+void Publisher::forget_account()
+{
+    sessions_.clear();
+    identity_.reset();
+    batches_ = registrations_ = {};
+    refusals_ = 0;
+    link_->set_link_url({});
+    link_->set_status_text({});
+    // The client has deleted it, but a registration may have been stored just after.
+    old_identity_stored_ = !remove_feed_identity(setting_.data_folder);
 }
 
 bool Publisher::awaits_session_end() const
@@ -80,11 +95,13 @@ bool Publisher::awaits_session_end() const
     return feed_->enabled() && std::ranges::any_of(sessions_, [](auto const& entry) { return !entry.second.ended; });
 }
 
-void Publisher::flush(std::stop_token const& stop)
+void Publisher::flush()
 {
     for (auto& [id, session] : std::exchange(sessions_, {}))
-        while (write_event_batch(session, stop) == BatchOutcome::Delivered) {
+        while (write_event_batch(session) == BatchOutcome::Delivered) {
         }
+    if (old_identity_stored_)
+        (void)remove_feed_identity(setting_.data_folder);
 }
 
 SecretBytes const* Publisher::live_token() const
@@ -99,15 +116,15 @@ bool Publisher::needs_feed() const
     return feed_->enabled() && !live_token();
 }
 
-LiveServiceClient Publisher::service(std::stop_token const& stop) const
+LiveServiceClient Publisher::service(std::stop_token switched_off) const
 {
-    return {*setting_.web, *endpoint_, request_timeout, stop};
+    return {*setting_.web, *endpoint_, request_timeout, std::move(switched_off)};
 }
 
 /// Counts a failure, and tells how long to wait after it: twice as long each time.
-Duration Publisher::back_off(Attempts& attempts) const
+Duration Publisher::back_off(unsigned& failures) const
 {
-    auto const base = std::min<Duration>(1s * (1 << std::min(attempts.failures++, 6U)), longest_back_off);
+    auto const base = std::min<Duration>(1s * (1 << std::min(failures++, 6U)), longest_back_off);
     return uplink_backoff(base, setting_.random);
 }
 
@@ -117,15 +134,20 @@ std::optional<Instant> Publisher::due_at(FeedSession const& session) const
     return due ? std::optional(std::max(*due, batches_.next_at)) : std::nullopt;
 }
 
-void Publisher::register_feed(std::stop_token const& stop)
+void Publisher::register_feed()
 {
-    auto identity = endpoint_.and_then([&](auto const&) { return service(stop).register_feed(); });
+    auto const switched_off = feed_->switched_off();
+    auto identity = endpoint_.and_then([&](auto const&) { return service(switched_off).register_feed(); });
+    if (switched_off.stop_requested())
+        return;
     if (!identity) {
-        registrations_.next_at = setting_.clock.now() + std::max(back_off(registrations_), shortest_registration_delay);
+        registrations_.next_at =
+            setting_.clock.now() + std::max(back_off(registrations_.failures), shortest_registration_delay);
         link_->set_status_text(identity.error().text);
         return;
     }
     auto const saved = save_feed_identity(setting_.data_folder, *identity);
+    old_identity_stored_ &= !saved;
     identity_ = *std::move(identity);
     registrations_.failures = 0;
     link_->set_link_url(identity_->url);
@@ -133,21 +155,22 @@ void Publisher::register_feed(std::stop_token const& stop)
                                  : "could not save the feed identity: " + saved.error().to_string());
 }
 
-Publisher::BatchOutcome Publisher::write_event_batch(FeedSession& session, std::stop_token const& stop)
+Publisher::BatchOutcome Publisher::write_event_batch(FeedSession& session)
 {
     auto batch = session.queue.take_batch(setting_.clock.now());
     if (batch.empty())
         return BatchOutcome::Idle;
-    auto const outcome = post(session.header, batch, stop);
+    auto const outcome = post(session.header, batch);
     if (outcome == BatchOutcome::Retained)
         session.queue.requeue_front(std::move(batch));
     return outcome;
 }
 
-Publisher::BatchOutcome Publisher::post(SessionHeader const& header, Batch const& batch, std::stop_token const& stop)
+Publisher::BatchOutcome Publisher::post(SessionHeader const& header, Batch const& batch)
 {
     auto const now = setting_.clock.now();
-    if (!feed_->enabled())
+    auto const switched_off = feed_->switched_off();
+    if (switched_off.stop_requested())
         return BatchOutcome::Discarded;
     if (!live_token()) {
         batches_.next_at = now + missing_token_retry;
@@ -157,10 +180,14 @@ Publisher::BatchOutcome Publisher::post(SessionHeader const& header, Batch const
         link_->set_status_text(endpoint_.error().text);
         return BatchOutcome::Discarded;
     }
-    if (auto const posted = service(stop).post_events(*live_token(), batch_json(header, batch)); !posted)
+    auto const posted = service(switched_off).post_events(*live_token(), batch_json(header, batch));
+    if (switched_off.stop_requested())
+        return BatchOutcome::Discarded;
+    if (!posted)
         return take_failure(posted.error(), now);
     link_->set_status_text({});
     batches_ = {.next_at = now};
+    refusals_ = 0;
     return BatchOutcome::Delivered;
 }
 
@@ -170,13 +197,14 @@ Publisher::BatchOutcome Publisher::take_failure(LiveRequestError const& error, I
         identity_.reset();
         link_->set_link_url({});
         link_->set_status_text("The previous Live link expired. Generating a new link…");
-        batches_ = {.next_at = asked_at + missing_token_retry};
+        // The service may have forgotten this feed alone, or take no token at all.
+        batches_ = {.next_at = asked_at + std::max(back_off(refusals_), missing_token_retry)};
         return BatchOutcome::Retained;
     }
     link_->set_status_text(error.message);
     if (error.kind != LiveRequestError::Kind::Transient)
         return BatchOutcome::Discarded;
-    batches_.next_at = asked_at + back_off(batches_);
+    batches_.next_at = asked_at + back_off(batches_.failures);
     return BatchOutcome::Retained;
 }
 

@@ -18,13 +18,16 @@ public:
 
     /// When `do_due_work` has something to do next, unless an envelope comes or the switch is flipped before.
     std::optional<Instant> next_deadline() const;
-    /// Blocks while it asks the service, which the token cuts short.
-    void do_due_work(std::stop_token const& = {});
+    /// Blocks while it asks the service, unless the link is switched off.
+    void do_due_work();
+
+    /// Goes on as if nothing had been published before. Whatever the account's sessions still say is dropped.
+    void forget_account();
 
     /// Whether the last word of a published session is still to come.
     bool awaits_session_end() const;
     /// Posts what is left without delay. A session's first failure is its last.
-    void flush(std::stop_token const& = {});
+    void flush();
 
 private:
     struct FeedSession {
@@ -43,13 +46,13 @@ private:
 
     SecretBytes const* live_token() const;
     bool needs_feed() const;
-    LiveServiceClient service(std::stop_token const&) const;
-    Duration back_off(Attempts&) const;
+    LiveServiceClient service(std::stop_token switched_off) const;
+    Duration back_off(unsigned& failures) const;
     std::optional<Instant> due_at(FeedSession const&) const;
 
-    void register_feed(std::stop_token const&);
-    BatchOutcome write_event_batch(FeedSession&, std::stop_token const&);
-    BatchOutcome post(SessionHeader const&, Batch const&, std::stop_token const&);
+    void register_feed();
+    BatchOutcome write_event_batch(FeedSession&);
+    BatchOutcome post(SessionHeader const&, Batch const&);
     BatchOutcome take_failure(LiveRequestError const&, Instant asked_at);
 
     UplinkSetting const setting_;
@@ -58,10 +61,12 @@ private:
     Result<std::string> const endpoint_;
     std::optional<SecretBytes> given_token_; ///< From the environment. With it no feed is ever registered.
     std::optional<StoredIdentity> identity_;
+    bool old_identity_stored_ = false; ///< That of an account that has left could not be deleted.
 
     std::map<std::string, FeedSession> sessions_;
     Attempts batches_;
     Attempts registrations_;
+    unsigned refusals_ = 0; ///< Of tokens, in a row.
 };
 
 } // namespace app

@@ -2,6 +2,7 @@
 
 #include "app/uplink/testing/watched_service.h"
 #include "system/files.h"
+#include "system/http/client.h"
 #include "system/testing/results.h"
 #include "system/testing/test_clock.h"
 
@@ -15,11 +16,25 @@ using testing::HasSubstr;
 using testing::Optional;
 using testing::StartsWith;
 
+/// Stands between the publisher and the service, and may answer in its place.
+struct Connection : http::Client {
+    Result<http::Response, http::Failure> send(http::Request const& request) const override
+    {
+        if (auto answer = on_request(request))
+            return *std::move(answer);
+        return http::NetworkClient().send(request);
+    }
+
+    std::function<std::optional<http::Response>(http::Request const&)> on_request = [](auto&) { return std::nullopt; };
+};
+
 struct Publishing : testing::Test, WatchedService {
     void start(Environment::Variables variables = {})
     {
         link = std::make_shared<LiveLinkShared>();
-        publisher.emplace(setting(std::move(variables), clock), feed, link);
+        auto of_test = setting(std::move(variables), clock);
+        of_test.web = connection;
+        publisher.emplace(std::move(of_test), feed, link);
         publisher->take(header);
     }
 
@@ -52,6 +67,7 @@ struct Publishing : testing::Test, WatchedService {
     std::string shown() const { return page(link->link_url().value()); }
 
     TestClock clock;
+    std::shared_ptr<Connection> const connection = std::make_shared<Connection>();
     SessionHeader const header{"s1", "sc2", "1.0", 0};
     std::uint64_t seq = 0;
     std::shared_ptr<LiveFeedShared> const feed = std::make_shared<LiveFeedShared>(true, ClubNames{});
@@ -95,6 +111,47 @@ TEST_F(Publishing, SendsNothingWhileOffAndGoesOnUnderANewHeader)
     say("heard");
     run_until_idle();
     EXPECT_THAT(shown(), testing::AllOf(HasSubstr("heard"), Not(HasSubstr("too late"))));
+}
+
+TEST_F(Publishing, SwitchedOffWhileTheConnectionHangsNothingLeavesAnyMore)
+{
+    auto const switch_off = [this](auto&) {
+        feed->set_enabled(false);
+        return std::nullopt;
+    };
+    start();
+    connection->on_request = switch_off;
+    wake_at_deadline();
+    EXPECT_EQ(requests().size(), 0U);
+    EXPECT_FALSE(link->link_url() || link->status_text());
+
+    connection->on_request = [](auto&) { return std::nullopt; };
+    feed->set_enabled(true);
+    run_until_idle();
+    say("not for all");
+    connection->on_request = switch_off;
+    wake_at_deadline();
+    EXPECT_EQ(requests().size(), 1U);
+    EXPECT_EQ(link->status_text(), std::nullopt);
+}
+
+TEST_F(Publishing, WhatWaitsForAnotherTryIsGoneOnceItIsOff)
+{
+    start_registered();
+    answer_with(http::Response{503});
+    say("too early");
+    wake_at_deadline();
+    wake_at_deadline();
+    feed->set_enabled(false);
+    publisher->do_due_work();
+    EXPECT_LE(wake_at_deadline(), FeedQueue::batch_delay);
+    EXPECT_FALSE(publisher->next_deadline());
+
+    feed->set_enabled(true);
+    answer_with({});
+    say("in time");
+    run_until_idle();
+    EXPECT_THAT(shown(), testing::AllOf(HasSubstr("in time"), Not(HasSubstr("too early"))));
 }
 
 TEST_F(Publishing, BacksOffFromAFailingService)
@@ -143,7 +200,8 @@ TEST_F(Publishing, AfterAnOutageAllThatFitsArrivesInOrderAndTheRestIsCounted)
 
 TEST_F(Publishing, ARefusedTokenGetsANewFeedAndLosesNothing)
 {
-    must(files::replace(data_folder() / "live-feed.json", as_bytes(R"({"token":"stale","feed_id":"f","url":"old"})")));
+    must(files::replace(data_folder() / "live-feed.json",
+                        as_bytes(R"({"token":"stale","feed_id":"f","url":"http://old"})")));
     start();
     say("kept");
     wake_at_deadline();
@@ -152,6 +210,28 @@ TEST_F(Publishing, ARefusedTokenGetsANewFeedAndLosesNothing)
     run_until_idle();
     EXPECT_THAT(shown(), HasSubstr("kept"));
     EXPECT_EQ(load_feed_identity(data_folder())->url, link->link_url());
+}
+
+TEST_F(Publishing, AServiceThatRefusesEveryTokenIsAskedForNewFeedsEverMoreSeldom)
+{
+    std::vector<Instant> registrations;
+    connection->on_request = [&](http::Request const& request) -> std::optional<http::Response> {
+        if (request.url.ends_with("/v1/events"))
+            return http::Response{401};
+        registrations.push_back(clock.now());
+        return std::nullopt;
+    };
+    start();
+    say("refused");
+    while (registrations.size() < 10)
+        wake_at_deadline();
+
+    std::pair<Duration, Duration> const waits[] = {{500ms, 1s}, {1s, 1s},   {1s, 2s},   {2s, 4s},  {4s, 8s},
+                                                   {8s, 16s},   {16s, 32s}, {30s, 60s}, {30s, 60s}};
+    for (std::size_t wait = 0; wait < std::size(waits); ++wait)
+        EXPECT_THAT(registrations[wait + 1] - registrations[wait],
+                    testing::AllOf(testing::Ge(waits[wait].first), testing::Le(waits[wait].second)))
+            << wait;
 }
 
 TEST_F(Publishing, AGivenTokenIsNeverReplaced)
@@ -187,6 +267,22 @@ TEST_F(Publishing, TellsWhatStandsInTheWay)
     EXPECT_TRUE(link->link_url());
     EXPECT_THAT(link->status_text(),
                 Optional(StartsWith("could not save the feed identity: transport error: create feed identity dir: ")));
+}
+
+TEST_F(Publishing, AnIdentityThatCannotBeDeletedAtASignOutIsDeletedAtQuit)
+{
+    start_registered();
+    auto const elsewhere = realm_folder / "elsewhere";
+    must(files::rename(data_folder(), elsewhere));
+    must(files::replace(data_folder(), as_bytes("no folder")));
+    publisher->forget_account();
+    EXPECT_EQ(link->link_url(), std::nullopt);
+
+    must(files::remove(data_folder()));
+    must(files::rename(elsewhere, data_folder()));
+    EXPECT_TRUE(load_feed_identity(data_folder()));
+    publisher->flush();
+    EXPECT_FALSE(load_feed_identity(data_folder()));
 }
 
 TEST_F(Publishing, TheFlushIgnoresTheBackOffButGivesUpAtOnce)

@@ -142,6 +142,8 @@ Result<StoredIdentity> read_register_response(std::string_view reply)
     wipe(token_text);
     if (!read || !token)
         return fail("bad registration response: " + (read ? "the token is empty" : read.error().text));
+    if (!is_page_address(url))
+        return fail("bad registration response: the url is no web address");
     return StoredIdentity{*std::move(token), std::move(id), std::move(url)};
 }
 

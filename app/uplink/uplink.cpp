@@ -43,31 +43,44 @@ public:
         : publisher_(std::move(publisher)), envelopes_(std::move(envelopes)), clock_(clock)
     {
         envelopes_.on_news([this] { wake(); });
-        thread_ = std::jthread([this](std::stop_token const& stop) { uplink_main(stop); });
+        thread_ = std::jthread([this] { uplink_main(); });
     }
 
-    /// A request that is under way may still finish. The thread's destructor cancels whatever is left after that.
-    ~Thread()
+    /// A request that is under way may still finish.
+    void finish_within(Duration patience)
     {
         closing_ = true;
         wake();
-        finished_.get_future().wait_for(longest_flush);
+        finished_.get_future().wait_for(patience);
+    }
+
+    void forget_account()
+    {
+        account_has_left_ = true;
+        wake();
     }
 
     void wake() { (void)bell_.sender.send(true); }
 
 private:
-    void uplink_main(std::stop_token const& stop)
+    void uplink_main()
     {
         name_this_thread("sc2-uplink");
         while (!closing_) {
-            take_envelopes();
-            publisher_.do_due_work(stop);
+            take_news();
+            publisher_.do_due_work();
             sleep();
         }
         await_last_words();
-        publisher_.flush(stop);
+        publisher_.flush();
         finished_.set_value();
+    }
+
+    void take_news()
+    {
+        take_envelopes();
+        if (account_has_left_.exchange(false))
+            publisher_.forget_account();
     }
 
     /// No more than the channel holds: a flood must not keep the batches from leaving.
@@ -93,7 +106,7 @@ private:
     {
         Deadline const deadline(longest_wait_for_sessions);
         do
-            take_envelopes();
+            take_news();
         while (publisher_.awaits_session_end() && deadline.remaining() > 0s &&
                bell_.receiver.receive_within(deadline.remaining()));
     }
@@ -102,7 +115,7 @@ private:
     Publisher publisher_;
     Receiver<LiveFeedEnvelope> envelopes_;
     Clock const& clock_;
-    std::atomic<bool> closing_ = false;
+    std::atomic<bool> closing_ = false, account_has_left_ = false;
     std::promise<void> finished_;
     std::jthread thread_;
 };
@@ -116,17 +129,29 @@ LiveLinkHandle::LiveLinkHandle(UplinkSetting setting, std::shared_ptr<LiveLinkSh
 
 LiveLinkHandle::LiveLinkHandle(UplinkSetting setting, std::shared_ptr<LiveLinkShared> link,
                                std::shared_ptr<LiveFeedShared> feed, Channel<LiveFeedEnvelope> channel)
-    : outlet_{std::move(channel.sender), feed, setting.clock, setting.random},
+    : data_folder_(setting.data_folder), outlet_{std::move(channel.sender), feed, setting.clock, setting.random},
       thread_(std::make_unique<Thread>(Publisher(setting, feed, std::move(link)), std::move(channel.receiver),
                                        setting.clock))
 {}
 
-LiveLinkHandle::~LiveLinkHandle() = default;
+LiveLinkHandle::~LiveLinkHandle()
+{
+    thread_->finish_within(longest_flush);
+    outlet_.shared->set_enabled(false);
+}
 
 void LiveLinkHandle::set_enabled(bool on)
 {
     outlet_.shared->set_enabled(on);
     thread_->wake();
+}
+
+CoreResult<> LiveLinkHandle::forget_account(ClubNames still_known)
+{
+    outlet_.shared->set_enabled(false);
+    outlet_.shared->replace_club_names(std::move(still_known));
+    thread_->forget_account();
+    return remove_feed_identity(data_folder_);
 }
 
 std::unique_ptr<session::LiveFeedRecorderFactory> LiveLinkHandle::recorder_factory() const

@@ -3,6 +3,7 @@
 #include "app/uplink/live_feed.h"
 #include "app/uplink/live_link.h"
 #include "app/uplink/uplink_setting.h"
+#include "core/error.h"
 #include "core/session/recorder.h"
 
 /// The Live link publishes the open channels as a feed, and the chat never waits for it:
@@ -23,7 +24,12 @@ public:
     /// to end before.
     ~LiveLinkHandle();
 
+    /// Once it is off, nothing leaves any more.
     void set_enabled(bool);
+
+    /// Switches the link off, and forgets the feed and what the account's sessions have sent. The next switching on
+    /// makes a new link. Fails if the feed's identity could not be deleted.
+    CoreResult<> forget_account(ClubNames still_known);
 
     /// For one network thread. It and its recorders may outlive this handle.
     std::unique_ptr<session::LiveFeedRecorderFactory> recorder_factory() const;
@@ -34,6 +40,7 @@ private:
     LiveLinkHandle(UplinkSetting, std::shared_ptr<LiveLinkShared>, std::shared_ptr<LiveFeedShared>,
                    Channel<LiveFeedEnvelope>);
 
+    std::optional<Path> const data_folder_;
     FeedOutlet const outlet_;
     std::unique_ptr<Thread> const thread_;
 };

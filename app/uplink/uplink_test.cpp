@@ -2,6 +2,8 @@
 
 #include "app/uplink/testing/watched_service.h"
 #include "core/session/testing/test_client.h"
+#include "system/files.h"
+#include "system/testing/results.h"
 
 #include <gmock/gmock.h>
 
@@ -89,6 +91,33 @@ TEST_F(Uplink, PublishesAClassicChannelThatWasJoinedBeforeItWasOn)
     }
 }
 
+TEST_F(Uplink, TheNextAccountGetsAPageOfItsOwnAndOnlyWhenItWantsOne)
+{
+    start(true);
+    await_request("session_synced");
+    auto const first_page = link->link_url().value();
+    answer_with(http::Response{503});
+    say("the first, unsent");
+    await_request("the first, unsent");
+
+    must(uplink->forget_account({}));
+    EXPECT_FALSE(files::exists(data_folder() / "live-feed.json"));
+    answer_with({});
+    client.reset();
+    client.emplace(setup_for(ProductKind::StarCraft2));
+    client->connect();
+    say("the second, in private");
+
+    uplink->set_enabled(true);
+    say("the second, for all");
+    await_request("the second, for all");
+    quit();
+    EXPECT_THAT(page(first_page), Not(HasSubstr("the second")));
+    EXPECT_NE(link->link_url(), first_page);
+    EXPECT_THAT(page(link->link_url().value()), testing::AllOf(HasSubstr("the second, for all"),
+                                                               Not(HasSubstr("private")), Not(HasSubstr("the first"))));
+}
+
 TEST_F(Uplink, FlushesAtQuitAndWaitsForASessionThatIsJustEnding)
 {
     start(true);
@@ -109,7 +138,7 @@ TEST_F(Uplink, AStalledServiceHoldsUpNeitherTheChatNorTheQuit)
         client->await<sc2::chat::Message>();
     }
     quit();
-    EXPECT_THAT(link->status_text(), testing::Optional(HasSubstr("cancelled")));
+    EXPECT_EQ(link->status_text(), std::nullopt) << "the request was to be cut, and not to run out of time";
 }
 
 TEST_F(Uplink, RunsBesideTheSessionsOfAllThreeGamesThroughALostLine)

@@ -157,4 +157,17 @@ void GameWindow::await_line(std::string const& text, Attempt const& attempt)
     });
 }
 
+std::string GameWindow::lines_in_view()
+{
+    constexpr float half_a_line = 12, first_line = 100;
+    auto place = places_in(product).start_of_the_last_line;
+    display.move(window, {800, place.y});
+    display.press();
+    for (; place.y > first_line; place.y -= half_a_line)
+        display.move(window, place);
+    display.release();
+    display.key("ctrl+c");
+    return display.clipboard();
+}
+
 } // namespace client

@@ -36,6 +36,8 @@ public:
     /// Selects and copies the last line until it holds the text.
     void await_line(
         std::string const& text, Attempt const& = [] {});
+    /// Selects and copies them all.
+    std::string lines_in_view();
 
     ProductKind const product;
     toolkit::VirtualDisplay& display;

@@ -40,7 +40,7 @@ toolkit::Image avatar_image(OmbrivantelView const& view, ScrAvatar const& avatar
     constexpr toolkit::Size largest_avatar{128, 128};
     if (avatar && !is_address(*avatar))
         return toolkit::asset(*avatar);
-    if (auto fetched = avatar ? view.pictures.show_still(*avatar, largest_avatar) : toolkit::Image())
+    if (auto fetched = avatar ? view.pictures->show_still(*avatar, largest_avatar) : toolkit::Image())
         return fetched;
     return toolkit::asset(default_avatar);
 }

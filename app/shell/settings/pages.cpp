@@ -1,7 +1,7 @@
 #include "app/shell/settings/pages.h"
 
 #include "app/preferences/chat_backgrounds.h"
-#include "app/uplink/uplink.h"
+#include "app/sessions/live_switch.h"
 #include "system/strings.h"
 #include "toolkit/application.h"
 #include "ui/products/controls.h"
@@ -88,9 +88,10 @@ Element background_tile(OmbrivantelView& view, ProductKind game, std::size_t row
 
 void toggle(OmbrivantelView& view, Setting setting)
 {
-    view.settings.toggle(setting, view.preferences, view.now());
-    if (setting == Setting::LiveUplink && view.uplink)
-        view.uplink->set_enabled(view.settings.live_uplink_enabled);
+    if (setting == Setting::LiveUplink)
+        toggle_live_link(view);
+    else
+        (void)view.settings.toggle(setting, view.preferences, view.now());
 }
 
 Element switch_row(OmbrivantelView& view, SwitchRow const& row)
@@ -131,7 +132,12 @@ Element live_link_row(OmbrivantelView const& view)
     auto const field = modal::box(style).id("live-link").flex1().min_w(0).col().justify(Justify::Center).pad_x(12);
     auto const copy = modal::button("live-copy", style, "COPY", {.disabled = !url},
                                     [link = view.live_link.get()] { copy_live_link(*link); });
-    return div().fixed().row().gap(12).margin_top(6).child(field.child(words)).child(copy.w(104));
+    auto const row = div().fixed().row().gap(12).margin_top(6).child(field.child(words)).child(copy.w(104));
+
+    auto const problem = view.settings.live_uplink_enabled && url ? view.live_link->status_text() : std::nullopt;
+    if (!problem)
+        return row;
+    return div().fixed().col().gap(6).child(row).child(modal::side_note(style, *problem).id("live-problem"));
 }
 
 } // namespace

@@ -1,5 +1,7 @@
 #include "app/application/actions.h"
 #include "app/testing/scripted_client.h"
+#include "system/files.h"
+#include "system/testing/results.h"
 
 #include <gmock/gmock.h>
 
@@ -106,9 +108,34 @@ TEST_F(SettingsModal, TheLiveRowFollowsTheLinkAndCopiesOnlyAnAddress)
 
     auto const url = "https://live.example.org/" + std::string(200, 'f');
     link.set_link_url(url);
+    link.set_status_text("HTTP 503");
+    EXPECT_EQ(row(), url);
+    EXPECT_EQ(window().read("live-problem"), "HTTP 503");
     window().click("settings-live-row");
+    EXPECT_FALSE(window().has("live-problem"));
     window().click("live-copy");
     EXPECT_EQ(desktop().clipboard, url);
+}
+
+TEST_F(SettingsModal, AnOffThatCannotBeStoredIsToldAndStoredAtQuit)
+{
+    auto const folder = view().surroundings.data_folder.value();
+    auto const elsewhere = folder.string() + " elsewhere";
+    open_settings();
+    turn_to(switches_page);
+    window().click("settings-live-row");
+    must(files::rename(folder, elsewhere));
+    must(files::replace(folder, as_bytes("no folder")));
+
+    window().click("settings-live-row");
+    EXPECT_FALSE(view().settings.live_uplink_enabled);
+    EXPECT_THAT(window().read("warning-message"), StartsWith("Live is off now, but"));
+
+    must(files::remove(folder));
+    must(files::rename(elsewhere, folder));
+    EXPECT_TRUE(view().preferences.load_settings().live_uplink_enabled);
+    restart();
+    EXPECT_FALSE(view().settings.live_uplink_enabled);
 }
 
 TEST_F(SettingsModal, HelpFollowsThePointer)

@@ -60,8 +60,9 @@ std::optional<ScrChannelSnapshot> read_channel(message::ChannelInfo const& info)
 
 ScrChatMessage read_chat_message(message::MessageReceived const& sent)
 {
+    // A kind that isn't sent may mean the first, a whisper. An alert is shown, but never published.
     bool const is_known = sent.kind && *sent.kind <= static_cast<std::uint64_t>(ScrChatKind::Emote);
-    return {.kind = is_known ? static_cast<ScrChatKind>(*sent.kind) : ScrChatKind::Information,
+    return {.kind = is_known ? static_cast<ScrChatKind>(*sent.kind) : ScrChatKind::Alert,
             .sender = safe_optional_text(sent.sender),
             .text = safe_optional_text(sent.text),
             .account_id = narrow_id(sent.account_id),

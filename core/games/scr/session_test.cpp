@@ -102,8 +102,15 @@ TEST_F(ToldByRemastered, TextsAreMadeSafeAndNotRefused)
     tell(method::message_received, MessageReceived{257, "A\x1B", "a\tb\r\nc\x7F\xC2\x9B\xFF", 1ULL << 32});
     tell(method::message_received, MessageReceived{5, "", std::string(4095, 'x') + "é", 4, true});
     EXPECT_THAT(session.chat_messages,
-                ElementsAre(ScrChatMessage{ScrChatKind::Information, "A", "a b  c\uFFFD"},
+                ElementsAre(ScrChatMessage{ScrChatKind::Alert, "A", "a b  c\uFFFD"},
                             ScrChatMessage{ScrChatKind::Emote, {}, std::string(4095, 'x'), 4, true}));
+}
+
+TEST_F(ToldByRemastered, ALineThatMayBeAWhisperIsAnAlert)
+{
+    tell(method::message_received, MessageReceived{{}, "Bo", "between us"});
+    tell(method::message_received, MessageReceived{6, "Bo", "between us"});
+    EXPECT_THAT(session.chat_messages, testing::Each(ScrChatMessage{ScrChatKind::Alert, "Bo", "between us"}));
 }
 
 TEST_F(ToldByRemastered, AWhisperNamesThePeerAsWellAsItCan)
