@@ -121,7 +121,8 @@ public:
         rows_.front().value = fmt::format("{} bytes", text_.size());
         close(0);
         record.bit_length = position();
-        record.payload = std::move(text_);
+        record.text = std::make_shared<Bytes const>(std::move(text_));
+        record.payload = *record.text;
         record.fields = std::move(rows_);
     }
 

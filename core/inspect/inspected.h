@@ -59,8 +59,10 @@ struct InspectedRecord {
 
     // Only with `Detail::Fields`.
 
-    /// The whole message.
-    Bytes payload;
+    /// The whole message. What was captured holds its bytes, or `text` does.
+    ByteView payload;
+    /// An HTTP message as it would have been on the wire.
+    std::shared_ptr<Bytes const> text;
     /// In the order in which they are shown.
     InspectedFields fields;
     /// Where the content ends.

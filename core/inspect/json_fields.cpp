@@ -110,6 +110,7 @@ private:
 bool push_json_fields(InspectedFields& rows, InspectedField const& root, std::string_view json)
 {
     auto const rows_before = rows.size();
+    rows.reserve(std::min(rows_before + json.size() / 2, most_rows) + 1);
     JsonRows reader(rows, root);
     // The parser would take a zero byte for the end.
     if (json.find('\0') != json.npos || !nlohmann::json::sax_parse(json, &reader)) {

@@ -19,6 +19,7 @@ public:
     void walk()
     {
         proto::FieldReader reader(message_.bytes);
+        rows_.reserve(std::min(rows_.size() + message_.bytes.size() / 2, most_rows) + 1);
         for (auto start = message_.offset; reader.offset() < message_.bytes.size();) {
             // Filler where a key should be would read as fields that were never sent.
             if (blanked_within({start, start + 1}))
