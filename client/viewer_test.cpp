@@ -87,6 +87,7 @@ TEST_F(RealViewer, IsEmptiedByASignOutEvenWhilePaused)
     client.open_viewer();
     viewer = find(display);
     display.click(viewer, pause_button);
+    display.move(viewer, empty_title_bar);
     await_pixel("the lit button", edge_of_the_pause_button, rgb(0x2d88ac));
 
     VirtualDisplay::wait_for("the sign-out", [&] {
