@@ -144,7 +144,7 @@ struct OneDay : testing::Test, realm::QuietRealm {
 TEST_F(OneDay, InTheLifeOfAnInstalledClient)
 {
     client.start();
-    EXPECT_EQ(client.owner_of_window().program(), client.client_of("0.1.37"));
+    EXPECT_EQ(client.owner_of_window().program(), client.client());
     client.sign_in("Mira");
     await_mira_everywhere();
     display.set_clipboard("nothing yet");

@@ -19,26 +19,27 @@ Environment::Variables feed_on(std::uint16_t port)
 TEST(RealClient, UpdatesItselfAndFallsBackWhenTheNewVersionIsGone)
 {
     InstalledClient client;
-    auto const profile_of = [&](auto version) {
-        return client.client_of(version).replace_filename("resources/service-profile.conf");
-    };
-    must(files::append(profile_of("0.1.37"), as_bytes("first_picture_host = mine.test\n")));
-    client.publish("0.1.38", "## New\n\n- Whispers <b> & more");
+    std::string const newer = "0.1.1000000";
+    auto const profile_of = [](Path program) { return program.replace_filename("resources/service-profile.conf"); };
+    must(files::append(profile_of(client.client()), as_bytes("first_picture_host = mine.test\n")));
+    client.publish(newer, "## New\n\n- Whispers <b> & more");
     client.start();
-    EXPECT_EQ(client.owner_of_window().program(), client.client_of("0.1.37"));
-    client.await_trace(R"("version":"0.1.38","title":"Ombrivantel 0.1.38","notes":"## New\n\n- Whispers <b> & more")");
+    EXPECT_EQ(client.owner_of_window().program(), client.client());
+    client.await_trace(
+        fmt::format(R"("version":"{0}","title":"Ombrivantel {0}","notes":"## New\n\n- Whispers <b> & more")", newer));
     EXPECT_EQ(client.times_traced("deferred Battle.net connection"), 0);
 
     client.take_update();
-    EXPECT_EQ(client.owner_of_window().program(), client.client_of("0.1.38"));
-    EXPECT_THAT(must(files::read_text(profile_of("0.1.38"))), HasSubstr("first_picture_host = mine.test"));
+    EXPECT_EQ(client.owner_of_window().program(), client.client_of(newer));
+    EXPECT_THAT(must(files::read_text(profile_of(client.client_of(newer)))),
+                HasSubstr("first_picture_host = mine.test"));
     client.sign_in("Mira");
     EXPECT_THAT(client.trace(), HasSubstr("is the newest available version"));
 
     client.quit();
-    remove_all(client.client_of("0.1.38").parent_path());
+    remove_all(client.client_of(newer).parent_path());
     client.start();
-    EXPECT_EQ(client.owner_of_window().program(), client.client_of("0.1.37"));
+    EXPECT_EQ(client.owner_of_window().program(), client.client());
     client.await_connection();
 }
 

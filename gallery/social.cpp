@@ -61,7 +61,7 @@ void open_panel(OmbrivantelView& view)
         social.entries.push_back(std::move(entry));
     }
     for (auto const& [peer, outgoing, time, text] : whispers)
-        social.record_whisper(peer, text, outgoing, time);
+        social.record_whisper({peer}, text, outgoing, time);
     overlays::open_overlay(view, ShellOverlay::Social);
 }
 

@@ -45,12 +45,6 @@ Result<Buffer> read_all(Path const& path)
     }
 }
 
-Path temporary_beside(Path const& target)
-{
-    static std::atomic<unsigned> next_number;
-    return target.parent_path() / fmt::format(".{}.{}-{}.tmp", target.filename().string(), getpid(), next_number++);
-}
-
 bool is_abandoned_temporary(Path const& file)
 {
     if (!file.filename().string().starts_with('.') || file.extension() != ".tmp")
@@ -87,6 +81,12 @@ Result<void, WriteFailure> write_beside(Path const& target, ByteView bytes, Acce
 }
 
 } // namespace
+
+Path temporary_beside(Path const& target)
+{
+    static std::atomic<unsigned> next_number;
+    return target.parent_path() / fmt::format(".{}.{}-{}.tmp", target.filename().string(), getpid(), next_number++);
+}
 
 Result<Bytes> read(Path const& path)
 {

@@ -38,6 +38,8 @@ Result<> append(Path const&, ByteView);
 Result<> remove(Path const&);
 /// The same for a folder and all that is in it.
 Result<> remove_folder(Path const&);
+/// A new name in the target's folder, for a file that will be moved over the target once it is whole.
+Path temporary_beside(Path const& target);
 /// Removes what the writes of processes that were killed have left in the folder and those directly below it.
 void sweep_temporaries(Path const& folder);
 

@@ -1,16 +1,18 @@
 #include "system/mapped_file.h"
 
 #include "system/descriptor.h"
+#include "system/files.h"
 
 #include <cerrno>
 #include <fcntl.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
-Result<MappedFile> MappedFile::open(Path const& path)
+namespace {
+
+Result<ByteView> map(Descriptor const& file)
 {
-    // Without blocking, in case it is a pipe.
-    auto const file = TRY(Descriptor::adopt(::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK)));
     struct stat facts {};
     if (fstat(file.number(), &facts) != 0)
         return fail(os_error(errno));
@@ -19,11 +21,37 @@ Result<MappedFile> MappedFile::open(Path const& path)
 
     auto const size = static_cast<std::size_t>(facts.st_size);
     if (size == 0)
-        return MappedFile(ByteView());
+        return ByteView();
     auto const* const start = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file.number(), 0);
     if (start == MAP_FAILED)
         return fail(os_error(errno));
-    return MappedFile({static_cast<std::uint8_t const*>(start), size});
+    return ByteView(static_cast<std::uint8_t const*>(start), size);
+}
+
+/// Nobody else can write to a file without a name.
+Result<Descriptor> create_nameless(Path const& folder_mate)
+{
+    auto const name = files::temporary_beside(folder_mate);
+    auto file = Descriptor::adopt(open(name.c_str(), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0600));
+    unlink(name.c_str());
+    return file;
+}
+
+} // namespace
+
+Result<MappedFile> MappedFile::open(Path const& path)
+{
+    // Without blocking, in case it is a pipe.
+    auto const file = TRY(Descriptor::adopt(::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK)));
+    return MappedFile(TRY(map(file)));
+}
+
+Result<MappedFile> MappedFile::open_copy(Path const& path)
+{
+    auto const original = TRY(open(path));
+    auto const copy = TRY(create_nameless(path));
+    TRY(copy.write_all(original.bytes()));
+    return MappedFile(TRY(map(copy)));
 }
 
 MappedFile::~MappedFile()

@@ -10,6 +10,8 @@
 class MappedFile {
 public:
     static Result<MappedFile> open(Path const&);
+    /// What the file holds now, whatever is written to it later.
+    static Result<MappedFile> open_copy(Path const&);
 
     MappedFile(MappedFile&& other) noexcept : bytes_(std::exchange(other.bytes_, {})) {}
     ~MappedFile();

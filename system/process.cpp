@@ -62,6 +62,9 @@ public:
             posix_spawn_file_actions_addopen(&actions_, stream, "/dev/null", O_RDWR, 0);
     }
 
+    /// Libraries open some of ours without the mark that keeps them from other programs.
+    void close_all_others() { posix_spawn_file_actions_addclosefrom_np(&actions_, STDERR_FILENO + 1); }
+
     posix_spawn_file_actions_t const* get() const { return &actions_; }
 
 private:
@@ -113,6 +116,7 @@ Result<Process> Process::start(Command const& command)
     plumbing.connect(STDIN_FILENO, command.input || command.input_file ? Piped : Discarded, input.reader);
     plumbing.connect(STDOUT_FILENO, command.output, output.writer);
     plumbing.connect(STDERR_FILENO, command.errors, output.writer);
+    plumbing.close_all_others();
 
     auto arguments = command.arguments;
     arguments.insert(arguments.begin(), command.program);

@@ -3,6 +3,7 @@
 #include "system/files.h"
 #include "system/testing/results.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -24,6 +25,15 @@ TEST(Process, OwnVariablesWinOverInheritedOnes)
     auto process = must(Process::start(
         {.program = "printenv", .arguments = {"PATH", "NOT_SET"}, .environment = {{"PATH", "/own"}}, .output = piped}));
     EXPECT_EQ(must(process.read_line(30s)), "/own");
+    EXPECT_EQ(must(process.wait(30s)), 1);
+}
+
+TEST(Process, NoOtherFileOfOursIsOpenInIt)
+{
+    // As libraries open theirs: without the mark that closes it in other programs.
+    Descriptor const inheritable(open("/dev/null", O_RDONLY));
+    auto process =
+        must(Process::start({.program = "test", .arguments = {"-e", fmt::format("/dev/fd/{}", inheritable.number())}}));
     EXPECT_EQ(must(process.wait(30s)), 1);
 }
 

@@ -5,6 +5,7 @@
 #include "system/strings.h"
 #include "system/watched_process.h"
 #include "update_agent/incoming_version.h"
+#include "update_agent/kept_profile.h"
 #include "updater/working_folders.h"
 
 #include <cstdio>
@@ -16,6 +17,7 @@ using namespace updater;
 
 constexpr Duration launcher_patience = 60s;
 constexpr auto error_log = "install-error.log";
+constexpr std::string_view keep_profile_option = "--keep-profile";
 
 /// An update that only waits for the client's end.
 struct Job {
@@ -75,10 +77,21 @@ UpdateResult<> install(Job& job)
     return activated ? relaunched : activated;
 }
 
+int keep_profile(Path const& former_resources, Path const& new_resources)
+{
+    auto const kept = keep_service_profile(former_resources, new_resources);
+    if (!kept)
+        std::fprintf(stderr, "%s\n", kept.error().to_string().c_str());
+    return kept ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
 } // namespace
 
 int run(std::vector<std::string_view> const& command_line)
 {
+    if (command_line.size() == 4 && command_line[1] == keep_profile_option)
+        return keep_profile(command_line[2], command_line[3]);
+
     auto job = prepare(command_line);
     if (!job) {
         tell_client(std::string(agent_error) + reason_of(job.error()));

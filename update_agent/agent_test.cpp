@@ -11,6 +11,7 @@
 #include <gmock/gmock.h>
 
 #include <csignal>
+#include <fstream>
 
 namespace update_agent {
 namespace {
@@ -126,6 +127,22 @@ TEST_F(Agent, RefusesWhatItCannotVouchForAndLeavesTheInstallationAlone)
     plan.artifact.ed25519_signature = sound.artifact.ed25519_signature;
     EXPECT_THAT(refusal(), EndsWith("Verification equation was not satisfied"));
     EXPECT_FALSE(files::exists(started));
+}
+
+TEST_F(Agent, NoWriteToTheArchiveChangesWhatWasVerified)
+{
+    // Stopped as it makes the folder to unpack into.
+    auto agent = start_agent({"ASAN_OPTIONS=detect_leaks=0", "strace", "-D", "-o", "/dev/null", "-e",
+                              "inject=/^mkdir(at)?$:signal=STOP:when=1"});
+    eventually("the folder", [&] { return files::exists(installation.root() / "versions/incoming~"); });
+    write_file(release / "app/resources/font", "forged");
+    std::ofstream(plan.archive_path) << as_text(release.pack());
+    kill(static_cast<pid_t>(agent.id()), SIGCONT);
+
+    EXPECT_EQ(must(agent.read_line(patience)), "READY");
+    client.kill();
+    EXPECT_EQ(must(agent.wait(patience)), 0);
+    EXPECT_EQ(files::read_text(installation.root() / "versions/0.1.38/resources/font"), "sound");
 }
 
 TEST_F(Agent, AVersionGetsANewFolderAmongTheVersionsWhateverItIsCalled)

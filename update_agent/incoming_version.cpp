@@ -38,7 +38,7 @@ UpdateResult<FileLock> claim_installation(Path const& root)
     return *std::move(lock);
 }
 
-UpdateResult<> verify_archive(InstallPlan const& plan)
+UpdateResult<MappedFile> verify_archive(InstallPlan const& plan)
 {
     auto const& [url, length, signature, sha256] = plan.artifact;
     return verify_update_signature(plan.archive_path, {{}, length, signature, sha256}, plan.public_key);
@@ -57,11 +57,12 @@ std::string former_client(CurrentVersion const& manifest, Path const& root, Path
 /// Fails rather than mix its files with what a killed agent has left.
 UpdateResult<Path> unpack_application(InstallPlan const& plan, Path const& folder)
 {
+    auto const archive = TRY(verify_archive(plan));
     std::error_code error;
     remove_all(folder, error);
     TRY(at(folder, error));
     TRY(make_folder(folder));
-    TRY(unpack_archive(plan.archive_path, folder, running_platform));
+    TRY(unpack_archive(archive.bytes(), folder, running_platform));
     auto const application = TRY(find_application_dir(folder, running_platform));
     TRY(check_update_contents(application, running_platform, plan.public_key));
     return application;
@@ -119,7 +120,6 @@ UpdateResult<IncomingVersion> IncomingVersion::unpack(InstallPlan const& plan, P
     Path const root = plan.install_target;
     auto name = TRY(file_name_for(plan.version));
     auto lock = TRY(claim_installation(root));
-    TRY(verify_archive(plan));
 
     auto application = prepare_application(plan, root, running_client);
     if (!application) {

@@ -15,7 +15,6 @@ namespace {
 
 using enum UpdateError::Kind;
 
-constexpr std::size_t largest_feed = 2 << 20;
 constexpr int most_redirects = 10;
 
 // For a server that sends just enough not to count as stalled.
@@ -54,9 +53,10 @@ struct Veto {
 /// Takes an archive's response into a file, and never more of it than the feed has announced.
 class ArchiveReceiver {
 public:
-    ArchiveReceiver(Path partial, std::uint64_t length, EventSender const& events)
-        : partial_(std::move(partial)), length_(length), report_(events)
+    ArchiveReceiver(Path archive, std::uint64_t length, EventSender const& events)
+        : archive_(std::move(archive)), length_(length), report_(events)
     {}
+    ~ArchiveReceiver() { files::remove(partial_); }
 
     UpdateResult<> take_head(http::Response const& head)
     {
@@ -81,13 +81,13 @@ public:
         return {};
     }
 
-    UpdateResult<> keep_as(Path const& archive)
+    UpdateResult<> keep()
     {
         TRY(check_begun());
         if (received_ != length_)
             return refuse(InvalidArtifact, fmt::format("downloaded {} bytes; expected {}", received_, length_));
         TRY(at(partial_, flush_to_disk(partial_)));
-        TRY(at(archive, files::rename(partial_, archive)));
+        TRY(at(archive_, files::rename(partial_, archive_)));
         report_.finish();
         return {};
     }
@@ -100,7 +100,8 @@ private:
         return {};
     }
 
-    Path const partial_;
+    Path const archive_;
+    Path const partial_ = files::temporary_beside(archive_); ///< Another client may be fetching the same archive.
     std::uint64_t const length_;
     std::uint64_t received_ = 0;
     std::optional<NewFile> file_;
@@ -110,7 +111,7 @@ private:
 UpdateResult<> fetch_archive(UpdaterConfig const& config, AppcastArtifact const& artifact, Path const& archive,
                              EventSender const& events, std::stop_token cancel)
 {
-    ArchiveReceiver receiver(Path(archive).replace_extension("download"), artifact.content_length, events);
+    ArchiveReceiver receiver(archive, artifact.content_length, events);
     Veto veto;
     auto request = request_for(artifact.url, config, cancel);
     request.body_limit = std::numeric_limits<std::size_t>::max(); // The receiver has its own.
@@ -127,7 +128,7 @@ UpdateResult<> fetch_archive(UpdaterConfig const& config, AppcastArtifact const&
         return fail(UpdateError::read_artifact(response.error()));
     if (!response)
         return refuse(Network, response.error().text);
-    return receiver.keep_as(archive);
+    return receiver.keep();
 }
 
 } // namespace
@@ -162,15 +163,13 @@ UpdateResult<Path> download_update(UpdaterConfig const& config, AppcastItem cons
     auto const downloads = config.cache_directory / downloads_folder;
     TRY(make_folder(downloads));
     TRY(make_folder(config.cache_directory / staging_folder));
+    files::sweep_temporaries(downloads);
 
     auto const archive = downloads / fmt::format("{}-{}.zip", shown, build);
-    if (verify_update_signature(archive, item.artifact, config.public_key)) {
+    if (verify_update_signature(archive, item.artifact, config.public_key))
         events.send({UpdateEvent::Downloading{1}});
-        return archive;
-    }
-    TRY(at(archive, files::remove(archive)));
-    TRY(fetch_archive(config, item.artifact, archive, events, std::move(cancel)));
-    TRY(verify_update_signature(archive, item.artifact, config.public_key));
+    else
+        TRY(fetch_archive(config, item.artifact, archive, events, std::move(cancel)));
     return archive;
 }
 

@@ -8,9 +8,11 @@
 
 namespace updater {
 
+inline constexpr std::size_t largest_feed = 2 << 20;
+
 UpdateResult<std::string> download_feed(UpdaterConfig const&, std::stop_token cancel);
 
-/// Answers where the archive lies in the cache, once it is verified. One that lies there already isn't fetched again.
+/// Answers where the archive lies in the cache. A sound one that lies there already isn't fetched again.
 UpdateResult<Path> download_update(UpdaterConfig const&, AppcastItem const&, EventSender const&,
                                    std::stop_token cancel);
 

@@ -2,12 +2,13 @@
 
 #include "updater/contents.h"
 #include "updater/unpack.h"
+#include "updater/verification.h"
 #include "updater/working_folders.h"
 
 namespace updater {
 namespace {
 
-UpdateResult<Path> unpack_application(Path const& archive, Path const& folder, UpdatePlatform platform,
+UpdateResult<Path> unpack_application(ByteView archive, Path const& folder, UpdatePlatform platform,
                                       EventSender const& events, std::stop_token cancel)
 {
     ProgressReporter<UpdateEvent::Extracting> report(events);
@@ -25,8 +26,9 @@ UpdateResult<StagedUpdate> stage_update(UpdaterConfig const& config, AppcastItem
     if (cancel.stop_requested())
         return refuse(UpdateError::Cancelled);
     auto const build = TRY(file_name_for(item.version));
+    auto const content = TRY(verify_update_signature(archive, item.artifact, config.public_key));
     auto const folder = config.cache_directory / staging_folder / (build + "-" + random_hex_id());
-    auto const application = unpack_application(archive, folder, config.platform, events, std::move(cancel));
+    auto const application = unpack_application(content.bytes(), folder, config.platform, events, std::move(cancel));
     if (!application) {
         remove_staging_folder(folder, config.cache_directory);
         return fail(application.error());

@@ -16,7 +16,7 @@ struct StagedUpdate {
     Path install_source; ///< The folder in there that holds the client.
 };
 
-/// Unpacks a verified archive into a new folder of the cache, and checks what it holds.
+/// Verifies the archive, unpacks it into a new folder of the cache, and checks what it holds.
 UpdateResult<StagedUpdate> stage_update(UpdaterConfig const&, AppcastItem const&, Path const& archive,
                                         EventSender const&, std::stop_token cancel);
 

@@ -1,6 +1,5 @@
 #include "updater/unpack.h"
 
-#include "system/mapped_file.h"
 #include "system/new_file.h"
 #include "updater/relative_path.h"
 #include "updater/working_folders.h"
@@ -141,12 +140,11 @@ private:
 
 } // namespace
 
-UpdateResult<> unpack_archive(Path const& archive, Path const& folder, UpdatePlatform platform, std::stop_token cancel,
+UpdateResult<> unpack_archive(ByteView archive, Path const& folder, UpdatePlatform platform, std::stop_token cancel,
                               UnpackProgress report)
 {
-    auto const file = TRY(at(archive, MappedFile::open(archive)));
-    auto zip = TRY(open_zip(file.bytes()));
-    return Unpacker(file.bytes(), std::move(zip), platform, std::move(cancel), std::move(report)).unpack_into(folder);
+    auto zip = TRY(open_zip(archive));
+    return Unpacker(archive, std::move(zip), platform, std::move(cancel), std::move(report)).unpack_into(folder);
 }
 
 } // namespace updater

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "system/bytes.h"
 #include "updater/error.h"
 #include "updater/platform.h"
 
@@ -13,7 +14,7 @@ using UnpackProgress = std::function<void(std::uint64_t bytes_done, std::uint64_
 /// Unpacks a verified ZIP archive into an empty folder, and writes nothing outside it. It makes plain files and
 /// folders only, and keeps nothing of an entry's mode but whether it can be run. A failure leaves what was unpacked.
 UpdateResult<> unpack_archive(
-    Path const& archive, Path const& folder, UpdatePlatform, std::stop_token cancel = {},
+    ByteView archive, Path const& folder, UpdatePlatform, std::stop_token cancel = {},
     UnpackProgress = [](std::uint64_t, std::uint64_t) {});
 
 } // namespace updater

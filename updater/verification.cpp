@@ -2,7 +2,6 @@
 
 #include "system/crypto.h"
 #include "system/ed25519.h"
-#include "system/mapped_file.h"
 #include "system/strings.h"
 
 #include <fmt/core.h>
@@ -72,8 +71,8 @@ UpdateResult<Bytes> decode_public_key(std::string_view text)
     return key;
 }
 
-UpdateResult<> verify_update_signature(Path const& archive, AppcastArtifact const& artifact,
-                                       std::string_view public_key)
+UpdateResult<MappedFile> verify_update_signature(Path const& archive, AppcastArtifact const& artifact,
+                                                 std::string_view public_key)
 {
     TRY(check_length(archive, artifact.content_length));
     auto const key = TRY(decode_public_key(public_key));
@@ -83,10 +82,11 @@ UpdateResult<> verify_update_signature(Path const& archive, AppcastArtifact cons
     if (!ed25519::is_point(key))
         return refuse(InvalidSignature, "signature error: Cannot decompress Edwards point");
 
-    auto const file = TRY(at(archive, MappedFile::open(archive)));
+    auto content = TRY(at(archive, MappedFile::open_copy(archive)));
     if (artifact.sha256)
-        TRY(check_digest(file.bytes(), *artifact.sha256));
-    return check_signature(key, file.bytes(), signature);
+        TRY(check_digest(content.bytes(), *artifact.sha256));
+    TRY(check_signature(key, content.bytes(), signature));
+    return content;
 }
 
 } // namespace updater

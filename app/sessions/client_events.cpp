@@ -101,7 +101,7 @@ bool handle_client_event(OmbrivantelView& view, ProductKind product, ClientEvent
                    [&](ClientEvent::CredentialMinted& e) { on_credential(view, session, std::move(e)); },
                    [&](ClientEvent::AccountGames& e) { apply_account_games(view, product, e.account); },
                    [&](ClientEvent::StatusLine& e) { show_status_line(view, product, std::move(e.text)); },
-                   [&](ClientEvent::WhisperRefused& e) { session.social.give_back(e.peer, std::move(e.text)); },
+                   [&](ClientEvent::WhisperRefused& e) { session.social.give_back({e.peer}, std::move(e.text)); },
                    [&](ClientEvent::Failed& e) { on_failure(view, session, std::move(e.text)); },
                    [&](auto& e) { changed = view.surface(product).event(view, std::move(e)); },
                },

@@ -261,7 +261,7 @@ TEST_F(Connection, NothingOfTheAccountOutlivesASignOut)
     chat(sc2::chat::ClubDetails{.club_id = 7, .name = "Night Owls", .from_membership_list = true});
     chat(sc2::chat::ClubInvitation{7});
     sc2_ui().inputs.composer->set_text("half a thought");
-    view().session(Warcraft3).social.record_whisper("Thrum", "zug", false, "7:00 PM");
+    view().session(Warcraft3).social.record_whisper({"Thrum"}, "zug", false, "7:00 PM");
     sign_out();
 
     report_late({ClientEvent::AccountGames{{account_id, "Mira#1234"}}, old_epoch});
@@ -276,7 +276,7 @@ TEST_F(Connection, NothingOfTheAccountOutlivesASignOut)
     EXPECT_THAT(worker(Warcraft3).take<SessionCommand::InstallCredential>(), IsEmpty());
     EXPECT_THAT(inspect::capture_store().records_since(), IsEmpty());
     for (auto const& session : view().sessions)
-        EXPECT_THAT(session.social.threads, IsEmpty());
+        EXPECT_THAT(session.social.conversations, IsEmpty());
     EXPECT_THAT(tab_titles(sc2_ui()), ElementsAre("General"));
     EXPECT_THAT(selected_tab().transcript.entries, IsEmpty());
     EXPECT_THAT(selected_tab().roster.rows, IsEmpty());
@@ -343,12 +343,11 @@ TEST_F(Connection, WhispersStayWhileTheSameAccountComesBack)
 
     refresh_games(view());
     connect();
-    EXPECT_EQ(social.unread.at("Ilka"), 1);
+    EXPECT_EQ(social.unread_total(), 1);
 
     refresh_games(view());
     connect({"S2"}, account_id + 1);
-    EXPECT_THAT(social.threads, IsEmpty());
-    EXPECT_THAT(social.unread, IsEmpty());
+    EXPECT_THAT(social.conversations, IsEmpty());
 }
 
 } // namespace

@@ -103,8 +103,8 @@ TEST_F(AgainstTheRealm, WhispersReachAStrangerAndAFriend)
 
     stage()->whisper(stage()->named("Brick"), stage()->named(user_name), "what?");
     auto const& social = view().sc2_session().social;
-    await("the answer", [&] { return social.unread.contains("Brick"); });
-    EXPECT_EQ(social.threads.at("Brick").size(), 2);
+    await("the answer", [&] { return social.unread_total() > 0; });
+    EXPECT_EQ(social.listed_conversations().at(0)->thread.size(), 2);
 }
 
 TEST_F(AgainstTheRealm, AfterALostConnectionTheTalkGoesOnInTheSameTabs)

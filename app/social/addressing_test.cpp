@@ -35,8 +35,8 @@ struct Addressing : testing::Test, RealmClient {
         auto const& user = person(user_name);
         stage()->whisper(from, user, text);
         await(text, [&] {
-            return std::ranges::any_of(social().threads,
-                                       [&](auto const& thread) { return thread.second.back().text == text; });
+            return std::ranges::any_of(social().listed_conversations(),
+                                       [&](auto const* one) { return one->thread.back().text == text; });
         });
     }
 
@@ -118,14 +118,14 @@ TEST_F(Addressing, AFriendKnownOnlyAsACharacterAnswersInTheSameConversation)
     say("/w Faraway hello");
     EXPECT_EQ(recipient_of("hello"), distant.id);
     hear(distant, "hello yourself");
-    EXPECT_EQ(social().threads.size(), 1);
+    EXPECT_EQ(social().listed_conversations().size(), 1);
 }
 
 TEST_F(Addressing, PartOfANameSendsOnlyIfItIsItsBeginning)
 {
     say("/w Rick secret");
     EXPECT_EQ(in_whisper_input(), "secret");
-    EXPECT_EQ(social().selected_peer, "Brick");
+    EXPECT_EQ(peer_key(social().selected->peer.name), "Brick");
 
     close_panel();
     say("/w Bri no secret");

@@ -19,7 +19,7 @@ constexpr size_t most_pictures_in_a_line = 4;
 
 SocialEntry peer_of(SocialModel const& social)
 {
-    return social.entry_of(social.selected_peer.value_or("Conversation"));
+    return social.selected ? social.entry_of(social.selected->peer) : SocialEntry::placeholder("Conversation");
 }
 
 Element message(OmbrivantelView& view, WhisperThread const& thread, size_t index)
@@ -60,8 +60,8 @@ Element viewport(OmbrivantelView& view)
     auto const& social = view.active_session().social;
     auto const box = div().id("conversation-viewport").absolute().top(6).bottom(72).left(side_margin);
     // The scrollbar runs in the margin, clear of the user's own bubbles.
-    if (auto const* thread = social.open_thread())
-        return box.right(side_margin - scrollbar_room).child(messages(view, thread));
+    if (social.selected && !social.selected->thread.empty())
+        return box.right(side_margin - scrollbar_room).child(messages(view, &social.selected->thread));
     box.right(side_margin).col().justify(Justify::End);
     return box.child(ui::social::no_messages_row(view.active_product, peer_of(social).name));
 }

@@ -24,20 +24,20 @@ public:
 
     Element render()
     {
-        if (!social_.threads.empty())
-            add_whispers();
+        if (auto const conversations = social_.listed_conversations(); !conversations.empty())
+            add_whispers(conversations);
         add_friends();
         return column_;
     }
 
 private:
-    void add_whispers()
+    void add_whispers(std::vector<Conversation const*> const& conversations)
     {
         auto const unread = social_.unread_total();
         add_header(Section::Whispers, unread > 0 ? fmt::format("{} unread", unread) : "");
         if (!collapsed(Section::Whispers))
-            for (uint64_t position = 0; auto const& [key, thread] : social_.threads)
-                add_whisper_row({"social-whisper", position++}, key, thread.back());
+            for (uint64_t position = 0; auto const* conversation : conversations)
+                add_whisper_row({"social-whisper", position++}, *conversation);
         column_.child(div().h(6));
     }
 
@@ -52,7 +52,7 @@ private:
             column_.child(ui::social::no_friends_row(product_));
         for (uint64_t position = 0; auto const* entry : friends) {
             auto const row = ui::social::friend_row(product_, entry->person(), entry->online());
-            column_.child(row.id({"social-friend", position++}).on_click(opening(entry->full_name)));
+            column_.child(row.id({"social-friend", position++}).on_click(opening({entry->full_name})));
         }
     }
 
@@ -63,18 +63,18 @@ private:
         column_.child(header.on_click([flag = &collapsed(section)] { *flag = !*flag; }));
     }
 
-    void add_whisper_row(Id id, std::string const& key, WhisperLine const& last)
+    void add_whisper_row(Id id, Conversation const& conversation)
     {
-        auto const unread = social_.unread.find(key);
+        auto const& last = conversation.thread.back();
         auto const row =
             ui::social::WhisperRow{
-                .peer = social_.entry_of(key).person(),
+                .peer = social_.entry_of(conversation.peer).person(),
                 .time = last.time_text,
                 .last_line = preview_of(last),
-                .unread = unread != social_.unread.end() ? unread->second : 0,
+                .unread = conversation.unread,
             }
                 .render(product_);
-        column_.child(row.id(id).on_click(opening(social_.addressee_of(key))));
+        column_.child(row.id(id).on_click(opening(conversation.peer)));
     }
 
     std::string preview_of(WhisperLine const& line) const
@@ -84,10 +84,10 @@ private:
         return line.outgoing ? "You: " + body : body;
     }
 
-    Listener opening(std::string name) const
+    Listener opening(Addressee peer) const
     {
-        return [social = &social_, name = std::move(name)](Event const& click) {
-            social->open_conversation(name, *click.window, click.window->now());
+        return [social = &social_, peer = std::move(peer)](Event const& click) {
+            social->open_conversation(peer, *click.window, click.window->now());
         };
     }
 

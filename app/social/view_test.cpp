@@ -34,7 +34,7 @@ struct SocialPanel : testing::Test, ScriptedClient {
 
     void record(std::string_view peer, std::string text, bool outgoing = false, std::string time = "A")
     {
-        social.record_whisper(peer, std::move(text), outgoing, std::move(time));
+        social.record_whisper({std::string(peer)}, std::move(text), outgoing, std::move(time));
         window().frame();
     }
 
@@ -63,7 +63,7 @@ TEST_F(SocialPanel, ListsFriendsWhoAreOnlineFirstAndThenByName)
 TEST_F(SocialPanel, AConversationShowsItsLastLineUntilItIsRead)
 {
     for (int line = 0; line < 150; ++line)
-        social.record_whisper("Bo", "look https://example.org/a.png  here", false, "A");
+        social.record_whisper({"Bo"}, "look https://example.org/a.png  here", false, "A");
     record("Kit", "https://example.org/b.gif");
     record("Zed", "ready?");
     record("Zed", "lobbyLink(7,Relaxed 3v3);", true, "B");

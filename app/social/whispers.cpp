@@ -9,11 +9,11 @@ namespace {
 /// Who has left and come back since the conversation began may have another id by now.
 void look_up_peer(OmbrivantelView const& view, SocialModel& social)
 {
-    if (!social.selected_peer || social.friend_of(*social.selected_peer))
+    if (!social.selected || social.friend_of(social.selected->peer))
         return;
-    auto const name = social.addressee_of(*social.selected_peer);
-    if (auto const present = view.active_surface().find_peer(view, name))
-        social.targets[name] = *present;
+    auto& peer = social.selected->peer;
+    if (auto const present = view.active_surface().find_peer(view, peer.name))
+        peer.target = present;
 }
 
 } // namespace

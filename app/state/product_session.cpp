@@ -12,12 +12,12 @@ bool ProductSession::send(SessionCommand command) const
 bool ProductSession::send_whisper()
 {
     auto const message = unicode::trim(social.whisper_input->text());
-    if (!social.selected_peer || !status.connected() || message.empty())
+    if (!social.selected || !status.connected() || message.empty())
         return false;
 
-    bool const sent = send(SessionCommand::Whisper{.peer = social.addressee_of(*social.selected_peer),
-                                                   .text = std::string(message),
-                                                   .target = social.target_of(*social.selected_peer)});
+    auto const& peer = social.selected->peer;
+    bool const sent = send(
+        SessionCommand::Whisper{.peer = peer.name, .text = std::string(message), .target = social.target_of(peer)});
     if (sent)
         social.whisper_input->clear();
     return sent;

@@ -15,6 +15,77 @@ std::string peer_key(std::string_view name)
     return std::string(strip_discriminator(name));
 }
 
+namespace {
+
+bool has_number(std::string_view name)
+{
+    return strip_discriminator(name) != name;
+}
+
+bool has_only_a_name(Addressee const& peer)
+{
+    return !peer.target || peer.target->get_if<WhisperTarget::Name>();
+}
+
+/// How sure we are that two descriptions are of one person.
+enum class Likeness { None, ShortName, Name, Identity };
+
+struct Description {
+    Description(Addressee const& peer) : name(peer.name), target(peer.target ? &*peer.target : nullptr) {}
+    Description(SocialEntry const& entry) : name(entry.full_name), target(&entry.target) {}
+
+    bool has_account() const
+    {
+        return target && (target->get_if<WhisperTarget::AccountId>() || target->get_if<WhisperTarget::Wc3Account>());
+    }
+
+    std::string_view name;
+    WhisperTarget const* target;
+};
+
+Likeness likeness(Description const& one, Description const& other)
+{
+    // A presence id may have been another's before.
+    if (one.target && other.target && *one.target == *other.target && !one.target->get_if<WhisperTarget::MemberId>())
+        return Likeness::Identity;
+    if (one.has_account() && other.has_account())
+        return Likeness::None;
+    if (one.name == other.name)
+        return Likeness::Name;
+
+    // Two different numbers are two different people. Where one side has none, the short name has to do, unless we know
+    // better who both are.
+    bool const may_be_one = !(has_number(one.name) && has_number(other.name)) && !(one.target && other.target);
+    bool const share_a_name = strip_discriminator(one.name) == strip_discriminator(other.name);
+    return may_be_one && share_a_name ? Likeness::ShortName : Likeness::None;
+}
+
+/// Nobody, if all are different people.
+template <class People, class Comparison>
+auto* most_alike(People& people, Comparison const& likeness_of)
+{
+    decltype(&people.front()) found = nullptr;
+    auto most = Likeness::None;
+    for (auto& person : people) {
+        if (auto const alike = likeness_of(person); alike > most) {
+            most = alike;
+            found = &person;
+        }
+    }
+    return found;
+}
+
+/// What we know of a person only grows.
+void learn(Addressee& peer, Addressee const& news)
+{
+    if (has_number(news.name))
+        peer.name = news.name;
+    if (!peer.target || !has_only_a_name(news))
+        peer.target = news.target;
+}
+
+} // namespace
+
 SocialEntry SocialEntry::placeholder(std::string_view full_name)
 {
     return {.name = peer_key(full_name),
@@ -22,58 +93,45 @@ SocialEntry SocialEntry::placeholder(std::string_view full_name)
             .target = {WhisperTarget::Name{std::string(full_name)}}};
 }
 
-std::string SocialModel::addressee_of(std::string const& key) const
+SocialEntry const* SocialModel::friend_of(Addressee const& peer) const
 {
-    auto const found = addressees.find(key);
-    return found != addressees.end() ? found->second : key;
+    return most_alike(entries, [&peer](SocialEntry const& entry) { return likeness(peer, entry); });
 }
 
-std::string SocialModel::key_of(std::string const& name) const
+SocialEntry SocialModel::entry_of(Addressee const& peer) const
 {
-    for (auto const& [key, addressee] : addressees)
-        if (addressee == name)
-            return key;
-
-    auto const key = peer_key(name);
-    auto const names_one_person = [&](std::string const& some_name) {
-        return some_name != key || targets.contains(key) ||
-               std::ranges::count(entries, key, &SocialEntry::full_name) > 0;
-    };
-    bool const in_use = addressees.contains(key) && (threads.contains(key) || selected_peer == key);
-    if (!in_use || !names_one_person(name))
-        return key;
-    auto const* const known_friend = friend_of(key);
-    bool const is_anothers = known_friend ? known_friend->full_name != name : names_one_person(addressee_of(key));
-    // No name has a line break in it.
-    return is_anothers ? key + '\n' + name : key;
+    auto const* const known_friend = friend_of(peer);
+    return known_friend ? *known_friend : SocialEntry::placeholder(peer.name);
 }
 
-SocialEntry const* SocialModel::friend_of(std::string const& key) const
+WhisperTarget SocialModel::target_of(Addressee const& peer) const
 {
-    auto const name = addressee_of(key);
-    auto found = std::ranges::find(entries, name, &SocialEntry::full_name);
-    // Two different numbers are two different people. Where one side has none, the short name has to do, unless we know
-    // better who it is.
-    if (auto const short_name = peer_key(name); found == entries.end() && !targets.contains(name))
-        found =
-            std::ranges::find(entries, short_name, name == short_name ? &SocialEntry::name : &SocialEntry::full_name);
-    return found != entries.end() ? &*found : nullptr;
+    auto const* const known_friend = friend_of(peer);
+    // The friends list is the first to know where a friend is, but a name without a number may be another's too.
+    if (known_friend && (has_number(peer.name) || has_only_a_name(peer)))
+        return known_friend->target;
+    return peer.target.value_or(WhisperTarget{WhisperTarget::Name{peer.name}});
 }
 
-SocialEntry SocialModel::entry_of(std::string const& key) const
+Conversation& SocialModel::conversation_with(Addressee const& peer)
 {
-    auto const* const known_friend = friend_of(key);
-    return known_friend ? *known_friend : SocialEntry::placeholder(addressee_of(key));
+    auto const* const known_friend = friend_of(peer);
+    auto* const found = most_alike(conversations, [&](Conversation const& conversation) {
+        if (friend_of(conversation.peer) != known_friend)
+            return Likeness::None;
+        return std::max(likeness(peer, conversation.peer), known_friend ? Likeness::ShortName : Likeness::None);
+    });
+    return found ? *found : conversations.emplace_back(Conversation{peer});
 }
 
-WhisperTarget SocialModel::target_of(std::string const& key) const
+std::vector<Conversation const*> SocialModel::listed_conversations() const
 {
-    auto const name = addressee_of(key);
-    auto const* const known_friend = friend_of(key);
-    bool const named_by_number = known_friend && name != known_friend->name && name == known_friend->full_name;
-    if (auto const learned = targets.find(name); learned != targets.end() && !named_by_number)
-        return learned->second;
-    return entry_of(key).target;
+    std::vector<Conversation const*> listed;
+    for (auto const& conversation : conversations)
+        if (!conversation.thread.empty())
+            listed.push_back(&conversation);
+    std::ranges::stable_sort(listed, {}, [](auto const* one) { return strip_discriminator(one->peer.name); });
+    return listed;
 }
 
 std::size_t SocialModel::online_friends() const
@@ -84,8 +142,8 @@ std::size_t SocialModel::online_friends() const
 std::vector<SocialEntry const*> SocialModel::friends_without_thread() const
 {
     std::set<SocialEntry const*> with_thread;
-    for (auto const& [key, thread] : threads)
-        with_thread.insert(friend_of(key));
+    for (auto const* conversation : listed_conversations())
+        with_thread.insert(friend_of(conversation->peer));
 
     std::vector<SocialEntry const*> friends;
     for (auto const& entry : entries)
@@ -100,62 +158,56 @@ std::vector<SocialEntry const*> SocialModel::friends_without_thread() const
 std::uint64_t SocialModel::unread_total() const
 {
     std::uint64_t total = 0;
-    for (auto const& [key, count] : unread)
-        total += count;
+    for (auto const& conversation : conversations)
+        total += conversation.unread;
     return total;
 }
 
-WhisperThread const* SocialModel::open_thread() const
+void SocialModel::record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text)
 {
-    auto const found = selected_peer ? threads.find(*selected_peer) : threads.end();
-    return found != threads.end() ? &found->second : nullptr;
-}
+    auto& conversation = conversation_with(peer);
+    bool const is_selected = selected == &conversation;
+    // What has been begun for somebody goes there, even if another of that name turns up.
+    bool const is_begun = is_selected && !whisper_input->text().empty();
+    if (!is_begun || likeness(peer, conversation.peer) > Likeness::ShortName)
+        learn(conversation.peer, peer);
 
-void SocialModel::record_whisper(std::string_view peer, std::string text, bool outgoing, std::string time_text,
-                                 std::optional<WhisperTarget> way_back)
-{
-    std::string const name(peer);
-    if (way_back)
-        targets[name] = *way_back;
-    auto const key = key_of(name);
-    if (way_back)
-        addressees[key] = name;
-
-    auto& thread = threads[key];
+    auto& thread = conversation.thread;
     thread.push_back({std::move(time_text), std::move(text), outgoing, thread.empty() ? 0 : thread.back().number + 1});
     if (thread.size() > max_thread_lines)
         thread.pop_front();
 
-    if (selected_peer == key)
+    if (is_selected)
         conversation_scroll->to_end();
     else if (!outgoing)
-        ++unread[key];
+        ++conversation.unread;
 }
 
-void SocialModel::give_back(std::string const& peer, std::string text)
+void SocialModel::give_back(Addressee const& peer, std::string text)
 {
-    auto const key = key_of(peer);
-    if (!conversation_open || selected_peer != key)
-        unsent.try_emplace(peer, std::move(text));
-    else if (whisper_input->text().empty())
+    auto& conversation = conversation_with(peer);
+    auto const is_open = conversation_open && selected == &conversation;
+    if (is_open && whisper_input->text().empty())
         whisper_input->set_text(text);
+    else if (!is_open && conversation.unsent.empty())
+        conversation.unsent = std::move(text);
 }
 
-void SocialModel::open_conversation(std::string const& name, toolkit::Window& window, Instant now)
+void SocialModel::open_conversation(Addressee const& peer, toolkit::Window& window, Instant now)
 {
-    auto const key = key_of(name);
-    if (selected_peer != key || addressee_of(key) != name)
+    auto& conversation = conversation_with(peer);
+    if (selected != &conversation || likeness(peer, conversation.peer) == Likeness::ShortName)
         whisper_input->reset();
-    if (auto const returned = unsent.extract(name); returned && whisper_input->text().empty())
-        whisper_input->set_text(returned.mapped());
-    addressees[key] = name;
-    unread.erase(key);
+    if (!conversation.unsent.empty() && whisper_input->text().empty())
+        whisper_input->set_text(std::exchange(conversation.unsent, {}));
+    learn(conversation.peer, peer);
+    conversation.unread = 0;
 
-    selected_peer = key;
+    selected = &conversation;
     conversation_open = input_active = true;
     transition_started = now;
     conversation_scroll->to_end();
-    whisper_input->set_placeholder("Whisper " + name);
+    whisper_input->set_placeholder("Whisper " + conversation.peer.name);
     whisper_input->focus(window);
 }
 
@@ -171,7 +223,7 @@ void SocialModel::reset_conversation()
 {
     conversation_open = input_active = false;
     transition_started.reset();
-    selected_peer.reset();
+    selected = nullptr;
     whisper_input->reset();
 }
 
@@ -184,31 +236,32 @@ float SocialModel::slide_progress(Instant now) const
 bool SocialModel::settle(Instant now)
 {
     bool const sliding = runs_on(transition_started, slide_time, now);
-    if (!sliding && !conversation_open && selected_peer)
+    if (!sliding && !conversation_open && selected)
         reset_conversation();
     return sliding;
 }
 
 void SocialModel::forget_friends()
 {
+    for (auto& conversation : conversations) {
+        auto& peer = conversation.peer;
+        if (auto const* const known_friend = friend_of(peer))
+            peer = {known_friend->full_name, known_friend->target};
+        // A presence id means nothing to the next session, but the name keeps its bearer apart from a friend's.
+        if (peer.target && peer.target->get_if<WhisperTarget::MemberId>())
+            peer.target = {WhisperTarget::Name{peer.name}};
+    }
     entries.clear();
-    // A presence id means nothing to the next session, but the name keeps its bearer apart from a friend's.
-    for (auto& [name, target] : targets)
-        if (target.get_if<WhisperTarget::MemberId>())
-            target = {WhisperTarget::Name{name}};
     collapsed = {};
     reset_conversation();
 }
 
 void SocialModel::adopt_account(std::uint64_t account_id)
 {
-    if (std::exchange(threads_account_id, account_id).value_or(account_id) == account_id)
+    if (std::exchange(conversations_account_id, account_id).value_or(account_id) == account_id)
         return;
-    threads.clear();
-    unread.clear();
-    addressees.clear();
-    targets.clear();
-    unsent.clear();
+    reset_conversation();
+    conversations.clear();
 }
 
 void SocialModel::clear()

@@ -8,19 +8,28 @@
 
 #include <array>
 #include <deque>
-#include <map>
+#include <list>
 
 namespace app {
 
 using ui::PortraitImage;
 using ui::PresenceStatus;
 
-/// What a person's lines and counts are kept under, unless a namesake's are: the name without its number.
+/// The name without its number, which is what shows.
 std::string peer_key(std::string_view name);
+
+/// Someone to whisper with, as far as we know who it is.
+struct Addressee {
+    std::string name; ///< With its number, where that is known.
+    /// None for those of whom we only have a name, who are looked up by it when a line is sent.
+    std::optional<WhisperTarget> target;
+
+    bool operator==(Addressee const&) const = default;
+};
 
 /// A friend, or someone else with whom there is a conversation.
 struct SocialEntry {
-    std::string name;      ///< The peer key, which is also what shows.
+    std::string name;      ///< The peer key.
     std::string full_name; ///< With its number, which tells two friends of one name apart.
     std::optional<PortraitImage> portrait;
     WhisperTarget target;
@@ -41,8 +50,16 @@ struct WhisperLine {
     std::uint64_t number = 0; ///< Counted through its thread; it stays when older lines are dropped.
 };
 
-/// Oldest first, and never empty.
+/// Oldest first.
 using WhisperThread = std::deque<WhisperLine>;
+
+/// All that there is with one person.
+struct Conversation {
+    Addressee peer;
+    WhisperThread thread;
+    std::uint64_t unread = 0;
+    std::string unsent; ///< What came back while the conversation was not open.
+};
 
 /// One game's friends and whispers, and the state of the panel that shows them.
 struct SocialModel {
@@ -51,19 +68,10 @@ struct SocialModel {
 
     std::vector<SocialEntry> entries; ///< The friends.
 
-    // By the conversation's key.
-    std::map<std::string, WhisperThread> threads;
-    std::map<std::string, std::uint64_t> unread;
-    std::map<std::string, std::string> addressees; ///< With whom each conversation is.
+    std::list<Conversation> conversations;
+    std::optional<std::uint64_t> conversations_account_id; ///< Whose whispers these are.
 
-    std::optional<std::uint64_t> threads_account_id; ///< Whose whispers these are.
-
-    /// How to reach people beside the friends list, by the name that they were addressed with or whispered under.
-    std::map<std::string, WhisperTarget> targets;
-    /// What came back while its conversation was not open, by the name that it was addressed to.
-    std::map<std::string, std::string> unsent;
-
-    std::optional<std::string> selected_peer;  ///< The key of the conversation that is open or sliding out.
+    Conversation* selected = nullptr;          ///< The one that is open or sliding out.
     bool conversation_open = false;            ///< The panel shows it, and not the lists.
     bool input_active = false;                 ///< Enter sends what `whisper_input` holds.
     std::optional<Instant> transition_started; ///< Of the slide towards whatever `conversation_open` says.
@@ -72,35 +80,30 @@ struct SocialModel {
     toolkit::Scroll results_scroll = toolkit::new_scroll();
     toolkit::Scroll conversation_scroll = toolkit::new_scroll();
 
-    /// The key of the conversation with that person. One of a name gets a key of their own if the peer key's
-    /// conversation
-    /// is known to be with another.
-    std::string key_of(std::string const& name) const;
-    /// The name under which to reopen a peer's conversation, and to which its lines go.
-    std::string addressee_of(std::string const& key) const;
-    /// The friend with whom that conversation is, if it is with one.
-    SocialEntry const* friend_of(std::string const& key) const;
+    /// The conversation with that person, which may be a new one. Whoever is a friend, or has an account, is known by
+    /// that whatever their name; anybody else by their name.
+    Conversation& conversation_with(Addressee const&);
+    /// The friend who that is, if it is one.
+    SocialEntry const* friend_of(Addressee const&) const;
     /// That friend, or else a placeholder.
-    SocialEntry entry_of(std::string const& key) const;
-    /// How a whisper reaches the peer just now.
-    WhisperTarget target_of(std::string const& key) const;
+    SocialEntry entry_of(Addressee const&) const;
+    /// How a whisper reaches them just now.
+    WhisperTarget target_of(Addressee const&) const;
+    /// Those that have lines, by name.
+    std::vector<Conversation const*> listed_conversations() const;
     std::size_t online_friends() const;
     /// Those who are online first, and then by name.
     std::vector<SocialEntry const*> friends_without_thread() const;
     std::uint64_t unread_total() const;
-    /// The lines of the selected conversation. Null if there are none yet.
-    WhisperThread const* open_thread() const;
 
-    /// Counts the line as unread unless it is the user's own or its conversation is open. With a `way_back`, which
-    /// every game should give for what it receives, `peer` names one person alone, as the friends list would, and
-    /// answers go there.
-    void record_whisper(std::string_view peer, std::string text, bool outgoing, std::string time_text,
-                        std::optional<WhisperTarget> way_back = {});
+    /// Counts the line as unread unless it is the user's own or its conversation is open. The peer should have a target
+    /// in whatever a game receives; answers go there.
+    void record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text);
     /// Puts a whisper that could not be sent back into its conversation's input, unless the user has begun the next.
-    void give_back(std::string const& peer, std::string text);
+    void give_back(Addressee const& peer, std::string text);
 
-    /// `name` is a friend's `full_name`, an `addressee_of`, or what the user typed. Focuses the input.
-    void open_conversation(std::string const& name, toolkit::Window&, Instant now);
+    /// Focuses the input.
+    void open_conversation(Addressee const&, toolkit::Window&, Instant now);
     /// Starts the slide back to the lists. The caller takes the focus from the input.
     void back_to_lists(Instant now);
     /// Shows the lists at once.

@@ -18,7 +18,7 @@ WhisperTarget by_id(std::uint32_t id)
 struct Whispers : testing::Test, ScriptedClient {
     Whispers() { connect(); }
 
-    void open(std::string const& name) { social.open_conversation(name, window().window(), view().now()); }
+    void open(Addressee const& peer) { social.open_conversation(peer, window().window(), view().now()); }
 
     std::vector<SessionCommand::Whisper> send(std::string_view text)
     {
@@ -30,19 +30,20 @@ struct Whispers : testing::Test, ScriptedClient {
     SocialModel& social = view().sc2_session().social;
 };
 
-TEST_F(Whispers, ShareAThreadByPeerKeyAndAreUnreadUntilItIsOpened)
+TEST_F(Whispers, AreUnreadUntilTheirConversationIsOpened)
 {
-    social.record_whisper("Name#1234", "one", false, "");
-    social.record_whisper("Name#5678", "two", false, "");
-    social.record_whisper("Name", "mine", true, "");
-    EXPECT_THAT(social.threads.at("Name"), SizeIs(3));
-    EXPECT_EQ(social.unread.at("Name"), 2);
+    social.record_whisper({"Name#1234"}, "one", false, "");
+    social.record_whisper({"Name#1234"}, "two", false, "");
+    social.record_whisper({"Name"}, "mine", true, "");
+    auto const& conversation = social.conversation_with({"Name"});
+    EXPECT_THAT(conversation.thread, SizeIs(3));
+    EXPECT_EQ(conversation.unread, 2);
 
-    open("Name#1234");
+    open({"Name#1234"});
     for (int line = 0; line < 498; ++line)
-        social.record_whisper("Name", "more", false, "");
-    EXPECT_THAT(social.unread, IsEmpty());
-    EXPECT_EQ(social.threads.at("Name").front().text, "two");
+        social.record_whisper({"Name"}, "more", false, "");
+    EXPECT_EQ(social.unread_total(), 0);
+    EXPECT_EQ(conversation.thread.front().text, "two");
     EXPECT_EQ(social.whisper_input->placeholder, "Whisper Name#1234");
 }
 
@@ -52,35 +53,38 @@ TEST_F(Whispers, GoToThePersonWhoWasAddressed)
                                      {.name = "Kit#2", .target = by_id(2)},
                                      {.name = "Bo", .target = by_id(3)},
                                      {.name = "Abe", .target = by_id(4)}}});
-    social.targets = {{"Kit#2", by_id(20)}, {"Abe", by_id(40)}};
 
     struct Case {
-        std::string addressed;
+        Addressee addressed;
         WhisperTarget target;
     };
     Case const cases[] = {
-        {"Kit#2", by_id(2)}, {"Kit", by_id(1)},  {"Kit#3", {WhisperTarget::Name{"Kit#3"}}},
-        {"Bo#9", by_id(3)},  {"Abe", by_id(40)}, {"Nobody", {WhisperTarget::Name{"Nobody"}}},
+        {{"Kit#2", by_id(20)}, by_id(2)},
+        {{"Kit"}, by_id(1)},
+        {{"Kit#3"}, {WhisperTarget::Name{"Kit#3"}}},
+        {{"Bo#9"}, by_id(3)},
+        {{"Abe", by_id(40)}, by_id(40)},
+        {{"Nobody"}, {WhisperTarget::Name{"Nobody"}}},
     };
     for (auto const& [addressed, target] : cases) {
-        SCOPED_TRACE(addressed);
+        SCOPED_TRACE(addressed.name);
         open(addressed);
         auto const sent = send("  hello ");
         ASSERT_THAT(sent, SizeIs(1));
-        EXPECT_EQ(sent[0].peer, addressed);
+        EXPECT_EQ(sent[0].peer, addressed.name);
         EXPECT_EQ(sent[0].text, "hello");
         EXPECT_TRUE(sent[0].target == target);
         EXPECT_EQ(social.whisper_input->text(), "");
     }
 
-    open("Kit#2");
+    open({"Kit#2"});
     chat(sc2::chat::FriendsSnapshot{{{.name = "Kit#1", .target = by_id(1)}, {.name = "Kit#2", .target = by_id(5)}}});
     EXPECT_TRUE(send("signed in anew").at(0).target == by_id(5));
 }
 
 TEST_F(Whispers, ATextThatCannotBeSentStays)
 {
-    open("Kit");
+    open({"Kit"});
     EXPECT_THAT(send("   "), IsEmpty());
     worker().end();
     send("hello");
@@ -89,21 +93,32 @@ TEST_F(Whispers, ATextThatCannotBeSentStays)
 
 TEST_F(Whispers, ADraftNeverPassesToAnotherPerson)
 {
-    open("Kit");
+    open({"Kit"});
     social.whisper_input->set_text("for Kit");
     social.back_to_lists(view().now());
-    open("Kit");
+    open({"Kit"});
     EXPECT_EQ(social.whisper_input->text(), "for Kit");
 
     social.back_to_lists(view().now());
-    open("Bo");
+    open({"Bo"});
     EXPECT_EQ(social.whisper_input->text(), "");
 
     social.back_to_lists(view().now());
     EXPECT_TRUE(social.settle(view().now() + 259ms));
-    EXPECT_EQ(social.selected_peer, "Bo");
+    EXPECT_EQ(social.selected->peer.name, "Bo");
     EXPECT_FALSE(social.settle(view().now() + 260ms));
-    EXPECT_FALSE(social.selected_peer);
+    EXPECT_FALSE(social.selected);
+}
+
+TEST_F(Whispers, WhatWasBegunForANameIsNotHandedToItsNextBearer)
+{
+    WhisperTarget const account{WhisperTarget::AccountId{7}};
+    open({"Kit"});
+    social.whisper_input->set_text("for Kit");
+    social.record_whisper({"Kit#7", account}, "hi", false, "");
+    EXPECT_EQ(send("for Kit").at(0).target, WhisperTarget{WhisperTarget::Name{"Kit"}});
+    social.record_whisper({"Kit#7", account}, "who?", false, "");
+    EXPECT_EQ(send("you").at(0).target, account);
 }
 
 TEST_F(Whispers, AMemberWhoHasComeBackIsLookedUpAnew)
@@ -120,9 +135,9 @@ TEST_F(Whispers, AMemberWhoHasComeBackIsLookedUpAnew)
 
 TEST_F(Whispers, UndoBringsBackNothingThatWasMeantForAnother)
 {
-    open("Kit");
+    open({"Kit"});
     social.whisper_input->set_text("for Kit");
-    open("Bo");
+    open({"Bo"});
     social.whisper_input->state.step_back();
     EXPECT_EQ(social.whisper_input->text(), "");
 }

@@ -8,15 +8,41 @@ set(version_folder versions/${PROJECT_VERSION})
 set(programs_of_a_version ombrivantel-app ombrivantel-picture ombrivantel-sign-in)
 set(programs_of_the_root ombrivantel_launcher ombrivantel-updater-agent)
 add_custom_target(programs)
-add_dependencies(programs ${programs_of_a_version} ${programs_of_the_root})
+add_dependencies(programs ${programs_of_a_version} ${programs_of_the_root} ombrivantel-check-release)
+
+# For what only the installation itself can tell, such as its prefix.
+function(install_code code)
+    string(CONFIGURE "${code}" code @ONLY)
+    install(CODE "${code}" ${ARGN})
+endfunction()
+
+# What was filled into the profile of an earlier installation stays, as it does through an update.
+install_code([[
+    get_filename_component(prefix "${CMAKE_INSTALL_PREFIX}" ABSOLUTE)
+    set(root "$ENV{DESTDIR}${prefix}/@home@")
+    if(EXISTS "${root}/current.json")
+        file(READ "${root}/current.json" manifest)
+        string(JSON client ERROR_VARIABLE unreadable GET "${manifest}" executable)
+        cmake_path(GET client PARENT_PATH version)
+    endif()
+    if(IS_DIRECTORY "${root}/${version}/resources")
+        file(COPY "${root}/${version}/resources" DESTINATION "${root}/former~" FILES_MATCHING PATTERN "resources/*")
+    endif()
+]] COMPONENT programs)
 
 install(TARGETS ${programs_of_the_root} DESTINATION ${home} COMPONENT programs)
 install(TARGETS ${programs_of_a_version} DESTINATION ${home}/${version_folder} COMPONENT programs)
 install(DIRECTORY ${PROJECT_SOURCE_DIR}/resources DESTINATION ${home}/${version_folder} COMPONENT programs
         PATTERN art EXCLUDE)
-# By this copy the agent tells which values were changed afterwards, and keeps them through an update.
+# By this copy the agent tells which values were changed afterwards.
 install(FILES ${PROJECT_SOURCE_DIR}/resources/service-profile.conf DESTINATION ${home}/${version_folder}/resources
         RENAME service-profile.shipped COMPONENT programs)
+install_code([[
+    execute_process(COMMAND "${root}/ombrivantel-updater-agent" --keep-profile
+                            "${root}/former~/resources" "${root}/@version_folder@/resources"
+                    COMMAND_ERROR_IS_FATAL ANY)
+    file(REMOVE_RECURSE "${root}/former~")
+]] COMPONENT programs)
 
 file(CONFIGURE OUTPUT current.json CONTENT [[{"schema":1,"executable":"@version_folder@/ombrivantel-app"}]] @ONLY)
 install(FILES ${CMAKE_CURRENT_BINARY_DIR}/current.json DESTINATION ${home} COMPONENT programs)
@@ -25,10 +51,9 @@ foreach(size 16 24 32 48 64 128 256)
     install(FILES ${PROJECT_SOURCE_DIR}/resources/images/brand/app-icon-${size}.png
             DESTINATION share/icons/hicolor/${size}x${size}/apps RENAME ${id}.png)
 endforeach()
-
-# The prefix may be chosen as late as the installation.
-install(CODE "
-    set(program \"\${CMAKE_INSTALL_PREFIX}/${home}/Ombrivantel\")
-    configure_file(\"${CMAKE_CURRENT_LIST_DIR}/${id}.desktop.in\" \"${CMAKE_CURRENT_BINARY_DIR}/${id}.desktop\" @ONLY)
-")
-install(FILES ${CMAKE_CURRENT_BINARY_DIR}/${id}.desktop DESTINATION share/applications)
+install_code([[
+    get_filename_component(prefix "${CMAKE_INSTALL_PREFIX}" ABSOLUTE)
+    set(program "${prefix}/@home@/Ombrivantel")
+    configure_file("@CMAKE_CURRENT_LIST_DIR@/@id@.desktop.in"
+                   "$ENV{DESTDIR}${prefix}/share/applications/@id@.desktop" @ONLY)
+]])

@@ -8,8 +8,17 @@ namespace client {
 
 Installation::Installation()
 {
-    run_tool("cmake", {"--install", BUILD_FOLDER, "--component", "programs", "--prefix", prefix_.path()},
-             {{"DESTDIR", ""}});
+    install();
+}
+
+void Installation::install() const
+{
+    run_tool("env", {"--chdir", prefix(), "cmake", "--install", BUILD_FOLDER, "--prefix", "."}, {{"DESTDIR", ""}});
+}
+
+Path Installation::client() const
+{
+    return client_of(OMBRIVANTEL_VERSION);
 }
 
 void make_release(Release const& release)

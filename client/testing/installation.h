@@ -6,13 +6,19 @@
 
 namespace client {
 
-/// This build, as `cmake --install` leaves it in a folder that is removed afterwards. What goes wrong throws.
+/// This build, as `cmake --install` leaves it under a folder that is removed afterwards. What goes wrong throws.
 class Installation {
 public:
     Installation();
 
+    /// Once more, over what is there.
+    void install() const;
+
+    Path prefix() const { return prefix_.path(); }
     Path root() const { return prefix_ / "lib/ombrivantel"; }
     Path launcher() const { return root() / "Ombrivantel"; }
+    /// Of this build's version.
+    Path client() const;
     Path client_of(std::string_view version) const { return root() / "versions" / version / "ombrivantel-app"; }
 
 private:

@@ -1,5 +1,7 @@
 #include "core/session/client_line.h"
 
+#include "system/overloaded.h"
+
 namespace session {
 
 ClientLine::ClientLine(Receiver<SessionCommand> commands, Sender<ClientEvent> events,
@@ -40,6 +42,41 @@ void ClientLine::report(ClientEvent event)
 {
     event.epoch = epoch_;
     (void)events_.send(std::move(event));
+}
+
+void ClientLine::refuse(SessionCommand const& command)
+{
+    using Command = SessionCommand;
+    std::visit(Overloaded{
+                   [&](Command::SendChat const& line) {
+                       report(ClientEvent::LineRefused{line.text, line.slot, line.audience});
+                   },
+                   [&](Command::ScrSetStatus const& line) { report(ClientEvent::LineRefused{line.status}); },
+                   [&](Command::Whisper const& whisper) {
+                       report(ClientEvent::WhisperRefused{whisper.peer, whisper.text});
+                   },
+                   [](auto const&) {},
+               },
+               command.value);
+}
+
+CoreResult<> ClientLine::settle(SessionCommand command, CoreResult<> const& result)
+{
+    if (result)
+        return {};
+    if (result.error().is_closed()) {
+        lose(std::move(command));
+        return result;
+    }
+    report(ClientEvent::StatusLine{result.error().to_string()});
+    refuse(command);
+    return {};
+}
+
+void ClientLine::refuse_what_was_lost()
+{
+    for (auto const& command : std::exchange(lost_, {}))
+        refuse(command);
 }
 
 CoreResult<SecretBytes> ClientLine::request_web_sign_in(Url start_url, bool fresh_sign_in, ProductKind product)

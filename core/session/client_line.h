@@ -22,6 +22,17 @@ public:
     void report(ClientEvent);
     void report(ConnectionStage stage) { report(ClientEvent::Stage{stage}); }
 
+    // What the user has said, in a `SendChat`, `Whisper` or `ScrSetStatus`. Other commands have no words to give back.
+
+    /// Gives the words back to the user.
+    void refuse(SessionCommand const&);
+    /// For a game that answers each request. A failure is told, and its words are refused; or the connection was lost,
+    /// which ends the session, and the words with it.
+    CoreResult<> settle(SessionCommand, CoreResult<> const& result);
+    /// Keeps what went down with the session until the client knows of its end.
+    void lose(SessionCommand command) { lost_.push_back(std::move(command)); }
+    void refuse_what_was_lost();
+
     /// Waits, with no limit, until the client answers or drops the request.
     CoreResult<SecretBytes> request_web_sign_in(Url start_url, bool fresh_sign_in, ProductKind);
 
@@ -32,6 +43,7 @@ private:
     Sender<ClientEvent> events_;
     std::shared_ptr<SignOutLatch> latch_;
     net::Waker waker_;
+    std::vector<SessionCommand> lost_;
     Epoch epoch_ = 0;
 };
 

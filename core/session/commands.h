@@ -25,7 +25,8 @@ struct ConnectRequest {
 };
 
 /// What the client asks of a network thread: `commands.send(SessionCommand::Leave{slot})`.
-/// A command that has no meaning for the game, or needs a session when none runs, is dropped.
+/// A command that has no meaning for the game, or needs a session when none runs, is dropped. But whatever the user has
+/// said is either delivered or comes back as a refusal; only a sign-out takes it along.
 struct SessionCommand {
     struct Connect {
         ConnectRequest request;
@@ -56,6 +57,10 @@ struct SessionCommand {
     struct SendChat {
         std::string text;
         std::uint8_t slot = 0;
+        /// The client's own name for those who were to read it; a refusal brings it back.
+        std::string audience;
+        /// Remastered has one channel at a time, and no slots: the line is refused if a join before it led elsewhere.
+        std::optional<std::uint32_t> channel_id;
     };
     struct Whisper {
         /// The name that the user addressed.

@@ -76,10 +76,13 @@ struct ClientEvent {
     struct StatusLine {
         std::string text;
     };
-    /// Follows the `StatusLine` that tells why a line or command was not sent, so that the user gets the words back.
+    /// Gives a line or command that was not delivered back to the user. It follows the `StatusLine` that tells why, or
+    /// the end of the session with which it was lost. Its epoch is that of the session for which it was written.
     struct LineRefused {
         std::string text;
         std::uint8_t slot = 0;
+        /// As the `SendChat` had it; empty for a command, which names its own.
+        std::string audience;
     };
 
     /// The same for a `Whisper`.

@@ -31,12 +31,12 @@ void report_if_failed(Worker& worker, CoreResult<> const& result)
 void connect(Worker& worker, ConnectRequest const& request)
 {
     inspect::capture_store().serve_account();
-    auto const ended = sign_in_product(worker, request);
-    if (ended)
-        return;
-    trace::line_fmt("[{}] connection ended: {}", program_code(worker.product), ended.error().debug_text());
-    report_if_failed(worker, ended);
-    worker.client.report(ConnectionStage::Offline);
+    if (auto const ended = sign_in_product(worker, request); !ended) {
+        trace::line_fmt("[{}] connection ended: {}", program_code(worker.product), ended.error().debug_text());
+        report_if_failed(worker, ended);
+        worker.client.report(ConnectionStage::Offline);
+    }
+    worker.client.refuse_what_was_lost();
 }
 
 void install_credential(Worker& worker, SecretBytes const& credential)
@@ -69,7 +69,7 @@ void network_thread_main(Worker worker)
                        [&](Command::Connect const& wish) { connect(worker, wish.request); },
                        [&](Command::InstallCredential const& wish) { install_credential(worker, wish.credential); },
                        [&](Command::SignOut const&) { sign_out(worker); },
-                       [](auto const&) {},
+                       [&](auto const&) { worker.client.refuse(command); },
                    },
                    command.value);
     }

@@ -33,12 +33,10 @@ public:
     CoreResult<> run()
     {
         while (running_) {
-            if (auto const command = client_.poll_command()) {
-                TRY(std::visit([this](auto const& wish) { return obey(wish); }, command->value));
-            } else {
-                TRY(do_due_chores());
-                TRY(listen());
-            }
+            auto done = step();
+            if (!done && running_)
+                give_words_back();
+            TRY(std::move(done));
         }
         client_.report(ConnectionStage::Offline);
         return {};
@@ -55,6 +53,14 @@ public:
     }
 
 private:
+    CoreResult<> step()
+    {
+        if (auto const command = client_.poll_command())
+            return std::visit([this](auto const& wish) { return obey(wish); }, command->value);
+        TRY(do_due_chores());
+        return listen();
+    }
+
     CoreResult<> do_due_chores()
     {
         auto const now = clock_.now();
@@ -93,6 +99,7 @@ private:
 
     CoreResult<> obey(Command::Disconnect)
     {
+        give_words_back();
         hang_up();
         return {};
     }
@@ -107,6 +114,18 @@ private:
     {
         hang_up();
         return fail(application_closed_error());
+    }
+
+    /// Those that went into the connection without a trace, and those that still waited for their addressee.
+    void give_words_back()
+    {
+        for (auto& event : chat_.take_events())
+            pass_on(std::move(event));
+        auto const undelivered = chat_.undelivered();
+        for (auto const& line : undelivered.lines)
+            client_.lose(Command::SendChat{line.text, line.channel_slot, line.audience});
+        for (auto const& whisper : undelivered.whispers)
+            client_.lose(Command::Whisper{whisper.peer, whisper.text});
     }
 
     void hang_up()
@@ -132,10 +151,10 @@ private:
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
-        auto const sent = chat_.send_chat(wish.slot, unicode::trim(wish.text));
+        auto const sent = chat_.send_chat(wish.slot, unicode::trim(wish.text), wish.audience);
         TRY(survive_refusal(sent));
         if (!sent)
-            client_.report(ClientEvent::LineRefused{wish.text, wish.slot});
+            client_.refuse(wish);
         return {};
     }
 
@@ -144,7 +163,7 @@ private:
         auto const sent = chat_.whisper(wish.target, wish.peer, unicode::trim(wish.text));
         TRY(survive_refusal(sent));
         if (!sent)
-            client_.report(ClientEvent::WhisperRefused{wish.peer, wish.text});
+            client_.refuse(wish);
         return {};
     }
 

@@ -168,6 +168,14 @@ TEST_F(Sc2Loop, ARefusedWishIsAStatusLineAndTheSessionGoesOn)
     EXPECT_TRUE(files::exists(user_file("web-credentials-S2.bin")));
 }
 
+TEST_F(Sc2Loop, AWhisperWhoseAddresseeIsStillBeingLookedUpOutlivesADisconnect)
+{
+    client.send(Command::Whisper{"Nobody", "hello?", {WhisperTarget::Name{"Nobody"}}});
+    client.send(Command::Disconnect{});
+    EXPECT_EQ(client.follow_connection(), "Offline");
+    EXPECT_EQ(client.await<ClientEvent::WhisperRefused>().text, "hello?");
+}
+
 TEST_F(Sc2Loop, InvitationsAreAnsweredAsTheUserSaid)
 {
     auto const stage = [this] { return realm->world().stage(); };

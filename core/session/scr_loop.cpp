@@ -26,7 +26,7 @@ public:
     CoreResult<> run()
     {
         emit_channel_snapshot();
-        emit_chat_messages();
+        emit_chat_messages(chat_.session.chat_messages);
         client_.report(ConnectionStage::Done);
         emit_friends_snapshot();
         while (running_) {
@@ -75,18 +75,23 @@ private:
 
     void emit_news()
     {
-        bool const has_moved = chat_.session.channel.joined_id() != channel_told_;
-        if (has_moved || (has_channel_changed() && clock_.now() >= next_snapshot_))
+        if (has_moved() || (has_channel_changed() && clock_.now() >= next_snapshot_))
             emit_channel_snapshot();
-        emit_chat_messages();
+        emit_chat_messages(chat_.session.chat_messages);
         if (chat_.session.friends_revision != friends_revision_told_)
             emit_friends_snapshot();
+    }
+
+    bool has_moved() const
+    {
+        return chat_.session.channel.joined_id() != channel_told_ || !chat_.session.messages_before_channel.empty();
     }
 
     bool has_channel_changed() const { return chat_.session.channel.revision() != channel_revision_told_; }
 
     void emit_channel_snapshot()
     {
+        emit_chat_messages(chat_.session.messages_before_channel);
         auto const& channel = chat_.session.channel;
         channel_told_ = channel.joined_id();
         channel_revision_told_ = channel.revision();
@@ -97,9 +102,9 @@ private:
         }
     }
 
-    void emit_chat_messages()
+    void emit_chat_messages(std::vector<scr::ScrChatMessage>& heard)
     {
-        for (auto& message : std::exchange(chat_.session.chat_messages, {})) {
+        for (auto& message : std::exchange(heard, {})) {
             recorder_.on_scr_chat_message(message);
             client_.report(ClientEvent::ScrChat{std::move(message)});
         }
@@ -142,31 +147,37 @@ private:
     {
         std::string const channel(unicode::trim(wish.channel));
         auto const id = strings::parse_decimal<std::uint32_t>(channel);
-        survive("join", id ? chat_.join_channel_by_id(*id) : chat_.join_channel_by_name(channel));
+        TRY(settle("join", wish, id ? chat_.join_channel_by_id(*id) : chat_.join_channel_by_name(channel)));
         emit_channel_snapshot();
         return {};
     }
 
     CoreResult<> obey(Command::ScrSetStatus const& wish)
     {
-        if (!survive("classic command", chat_.set_status(wish.status)))
-            client_.report(ClientEvent::LineRefused{wish.status});
-        return {};
+        auto const sent = chat_.set_status(wish.status);
+        if (sent && service_has_objected()) {
+            emit_news(); // The reason comes before the words.
+            client_.refuse(wish);
+        }
+        return settle("classic command", wish, sent);
+    }
+
+    /// The service takes every command, and says in an alert what it could not do.
+    bool service_has_objected() const
+    {
+        return std::ranges::any_of(chat_.session.chat_messages, [](scr::ScrChatMessage const& message) {
+            return message.kind == scr::ScrChatKind::Alert && !message.sender;
+        });
     }
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
-        if (!survive("classic send", chat_.send_chat(wish.text)))
-            client_.report(ClientEvent::LineRefused{wish.text});
-        return {};
+        bool const was_meant_for_another = wish.channel_id && wish.channel_id != chat_.session.channel.joined_id();
+        return settle("classic send", wish,
+                      was_meant_for_another ? fail("You are no longer in that channel.") : chat_.send_chat(wish.text));
     }
 
-    CoreResult<> obey(Command::Whisper const& wish)
-    {
-        if (!survive("classic whisper", whisper(wish)))
-            client_.report(ClientEvent::WhisperRefused{wish.peer, wish.text});
-        return {};
-    }
+    CoreResult<> obey(Command::Whisper const& wish) { return settle("classic whisper", wish, whisper(wish)); }
 
     CoreResult<> whisper(Command::Whisper const& wish)
     {
@@ -182,14 +193,11 @@ private:
     /// A second `Connect`, or a wish that belongs to another game.
     CoreResult<> obey(auto const&) { return {}; }
 
-    /// Answers whether the deed was done. If it was the connection that failed, the next read says so.
-    bool survive(std::string_view deed, CoreResult<> const& result)
+    CoreResult<> settle(std::string_view deed, Command wish, CoreResult<> const& result)
     {
-        if (result)
-            return true;
-        trace::line_fmt("[S1] {} failed: {}", deed, result.error().to_string());
-        client_.report(ClientEvent::StatusLine{result.error().to_string()});
-        return false;
+        if (!result)
+            trace::line_fmt("[S1] {} failed: {}", deed, result.error().to_string());
+        return client_.settle(std::move(wish), result);
     }
 
     ClientLine& client_;

@@ -220,6 +220,50 @@ TEST_F(RemasteredChat, WhatIsRefusedComesBackAsItWasTyped)
     ASSERT_EQ(mira.await<Event::LineRefused>().text, too_long);
     EXPECT_EQ(mira.await<Event::LineRefused>().text, "two\nlines");
     EXPECT_EQ(mira.await<Event::WhisperRefused>().text, "lost");
+
+    // The service takes these two, and only tells what it thinks of them.
+    mira.send(Command::ScrSetStatus{"/w Halcyon psst"});
+    mira.send(Command::ScrSetStatus{"/away"});
+    EXPECT_EQ(next_line(mira).text, "That user is not logged on.");
+    EXPECT_EQ(mira.await<Event::LineRefused>().text, "/w Halcyon psst");
+    EXPECT_EQ(next_line(mira).text, "You are now marked as being away.");
+    mira.send(Command::SendChat{"two\nlines"});
+    EXPECT_EQ(mira.await<Event::LineRefused>().text, "two\nlines");
+}
+
+TEST_F(RemasteredChat, EachLineIsToldInTheChannelInWhichItWasSaid)
+{
+    auto const say = [](auto& link, std::string text) {
+        link.notify(scr::method::message_received, proto::encode(scr::message::MessageReceived{1, "Brick", text}));
+    };
+    realm->scr_world().intercept([say](auto& link, auto const& request) {
+        if (request.header.method == scr::method::join_channel)
+            say(link, "said while the join waited");
+        if (request.header.method == scr::method::send_message) {
+            say(link, "said before the move");
+            link.notify(scr::method::channel_entered, proto::encode(scr::message::ChannelEntered{{7, "Attic"}}));
+            say(link, "said after the move");
+        }
+        return false;
+    });
+    mira.send(Command::ScrJoin{"Den"});
+    mira.send(Command::SendChat{.text = "typed while the join waited", .channel_id = 9});
+    mira.send(Command::SendChat{"mine"});
+
+    std::string channel = "Public Chat 1";
+    std::vector<std::string> told;
+    while (told.size() < 5) {
+        auto const event = mira.next_event();
+        if (auto const* const entered = event.get_if<Event::ScrChannel>())
+            channel = entered->channel.name;
+        if (auto const* const line = event.get_if<Event::ScrChat>())
+            told.push_back(channel + ": " + line->message.text.value());
+        if (auto const* const refused = event.get_if<Event::LineRefused>())
+            told.push_back("refused: " + refused->text);
+    }
+    EXPECT_THAT(told, testing::ElementsAre("Public Chat 1: said while the join waited",
+                                           "refused: typed while the join waited", "Den: said before the move",
+                                           "Den: mine", "Attic: said after the move"));
 }
 
 TEST_F(RemasteredChat, AvatarsArriveAndFriendsComeAndGo)

@@ -80,7 +80,7 @@ private:
         return {};
     }
 
-    // The others. One that breaks the connection leaves it to the next read to say so.
+    // The others. But for the user's words, one that breaks the connection leaves it to the next read to say so.
 
     CoreResult<> obey(Command::InstallCredential const& wish) { return worker_.credentials->store(wish.credential); }
 
@@ -90,25 +90,16 @@ private:
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
-        auto const sent = chat_.send_chat(wish.slot, wish.text);
-        complain_if_failed(sent);
-        if (!sent)
-            client_.report(ClientEvent::LineRefused{wish.text, wish.slot});
-        return {};
+        return client_.settle(wish, chat_.send_chat(wish.slot, wish.text));
     }
 
-    CoreResult<> obey(Command::Whisper const& wish)
+    CoreResult<> obey(Command::Whisper const& wish) { return client_.settle(wish, whisper(wish)); }
+
+    CoreResult<> whisper(Command::Whisper const& wish)
     {
-        if (auto const* const account = wish.target.get_if<WhisperTarget::Wc3Account>()) {
-            auto const sent = chat_.send_whisper(account->id, wish.text);
-            if (sent)
-                return {};
-            complain_if_failed(sent);
-        } else {
-            client_.report(ClientEvent::StatusLine{"WC3 whisper target has no AuroraFriends account identity"});
-        }
-        client_.report(ClientEvent::WhisperRefused{wish.peer, wish.text});
-        return {};
+        if (auto const* const account = wish.target.get_if<WhisperTarget::Wc3Account>())
+            return chat_.send_whisper(account->id, wish.text);
+        return fail("WC3 whisper target has no AuroraFriends account identity");
     }
 
     /// A second `Connect`, or a wish that belongs to another game.

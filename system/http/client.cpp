@@ -19,6 +19,9 @@ using openssl::Owned;
 
 constexpr int longest_poll_ms = 1000;
 
+/// Of all lines outside the bodies: those of heads and trailers, of interim replies and of redirects.
+constexpr std::size_t most_head_bytes = 256 << 10;
+
 /// One request on its way.
 class Transfer {
 public:
@@ -140,6 +143,10 @@ private:
 
     Result<> take_head_line(std::string_view line)
     {
+        head_bytes_ += line.size();
+        if (head_bytes_ > most_head_bytes)
+            return fail(Error::Kind::TooLarge,
+                        fmt::format("the response's headers are larger than {} bytes", most_head_bytes));
         note_progress();
         if (body_begun_)
             return {}; // A trailer.
@@ -223,6 +230,7 @@ private:
     Request const& request_;
     Response response_;
     std::string head_;
+    std::size_t head_bytes_ = 0;
     bool body_begun_ = false;
     bool secure_ = false;
     Instant last_progress_ = real_clock().now();

@@ -111,6 +111,42 @@ TEST_F(Http, StreamsTheBodyUpToItsLimit)
     EXPECT_TRUE(failure.while_reading_body);
 }
 
+TEST(HttpHeads, ShareOneLimitWithTrailersInterimRepliesAndRedirects)
+{
+    auto const repeated = [](int count, std::string const& text) {
+        std::string all;
+        while (count-- > 0)
+            all += text;
+        return all;
+    };
+    std::string const header = "X: " + std::string(995, 'x') + "\r\n";
+    std::string const whole = "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n";
+    std::string const chunked = "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n0\r\n";
+    struct Case {
+        char const* name;
+        std::string answer;
+        bool fits = false;
+    };
+    Case const cases[] = {
+        {"head", "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n" + repeated(280, header) + "\r\n"},
+        {"trailers", chunked + repeated(280, header) + "\r\n"},
+        {"fewer trailers", chunked + repeated(250, header) + "\r\n", true},
+        {"interim replies", repeated(280, "HTTP/1.1 103 Early Hints\r\n" + header + "\r\n") + whole},
+        {"redirects", "HTTP/1.1 302 Found\r\nLocation: /\r\nContent-Length: 0\r\n" + repeated(100, header) + "\r\n"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const server = must(net::Server::start(0, [&](net::TcpStream stream) {
+            while (read_request(stream, 30s) && stream.write(as_bytes(c.answer), 30s)) {
+            }
+        }));
+        auto const response =
+            NetworkClient().send({.url = fmt::format("http://127.0.0.1:{}/", server.port()), .max_redirects = 5});
+        EXPECT_EQ(response.has_value(), c.fits);
+        EXPECT_TRUE(response || response.error().kind == Error::Kind::TooLarge) << error_text(response);
+    }
+}
+
 TEST(HttpStall, APeerThatStopsInTheBodyEndsInAnErrorATimeOutOrACancel)
 {
     std::stop_source cancel;

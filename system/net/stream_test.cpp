@@ -1,11 +1,14 @@
+#include "system/files.h"
 #include "system/net/server.h"
 #include "system/net/tls.h"
 #include "system/testing/results.h"
 #include "system/testing/seeded_random.h"
 
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include <future>
+#include <regex>
 #include <thread>
 
 namespace net {
@@ -128,6 +131,17 @@ TEST(Tcp, TellsWhyItCannotConnect)
     auto const unused_port = must(Listener::open()).port();
     EXPECT_EQ(error_text(TcpStream::connect(Address::loopback(unused_port), patience)),
               "Connection refused (os error 111)");
+}
+
+TEST(Tcp, TheSystemProbesAConnectionThatIsIdle)
+{
+    auto const ends = tcp_pair();
+    auto const table = must(files::read_text("/proc/net/tcp"));
+    // The far end's port as the local one, and the time until the next probe in hundredths of a second.
+    std::smatch found;
+    std::regex const row(fmt::format(R"(0100007F:{:04X} \w+:\w+ 01 \w+:\w+ 02:(\w+))", ends.second.peer().port));
+    ASSERT_TRUE(std::regex_search(table, found, row)) << table;
+    EXPECT_LE(std::stoi(found[1], nullptr, 16), 60'00);
 }
 
 TEST(Tls, AcceptsOnlyTheNamedHostUnderATrustedRoot)

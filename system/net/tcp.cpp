@@ -16,6 +16,11 @@ constexpr int socket_flags = SOCK_CLOEXEC | SOCK_NONBLOCK;
 /// Left to itself, the system takes a quarter of an hour to notice a dead line, and typed lines look sent meanwhile.
 constexpr auto longest_unacknowledged = 60s;
 
+/// A line that dies while nothing is sent would never be noticed, so the system asks the peer for a sign of life. Once
+/// one is due, `longest_unacknowledged` counts from the last byte that came.
+constexpr auto idle_before_probe = 30s;
+constexpr auto probe_interval = 10s;
+
 /// An address in the form that the socket calls take and give.
 struct NativeAddress {
     sockaddr_storage storage{};
@@ -63,6 +68,9 @@ TcpStream::TcpStream(Descriptor socket, Address peer)
 {
     set_option(*socket_, IPPROTO_TCP, TCP_NODELAY, 1);
     set_option(*socket_, IPPROTO_TCP, TCP_USER_TIMEOUT, longest_unacknowledged / 1ms);
+    set_option(*socket_, SOL_SOCKET, SO_KEEPALIVE, 1);
+    set_option(*socket_, IPPROTO_TCP, TCP_KEEPIDLE, idle_before_probe / 1s);
+    set_option(*socket_, IPPROTO_TCP, TCP_KEEPINTVL, probe_interval / 1s);
 }
 
 Result<TcpStream> TcpStream::connect(Address const& address, Duration timeout)

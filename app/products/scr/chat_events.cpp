@@ -55,18 +55,15 @@ Entry::Content spoken(std::optional<std::string> speaker, std::string text, Chat
     return Entry::ChatLine{std::move(*speaker), std::move(text), kind};
 }
 
-void record_whisper(OmbrivantelView& view, std::string const& peer, std::optional<std::uint32_t> account_id,
+void record_whisper(OmbrivantelView& view, std::string const& name, std::optional<std::uint32_t> account_id,
                     std::string text, bool outgoing)
 {
-    auto& social = view.session(game).social;
-    auto way_back =
-        account_id ? WhisperTarget{WhisperTarget::AccountId{*account_id}} : WhisperTarget{WhisperTarget::Name{peer}};
-    if (auto const known = social.targets.find(peer); !account_id && known != social.targets.end())
-        way_back = known->second;
-    // A friend has one conversation, whether a whisper names the account or its character.
-    auto const known_friend = std::ranges::find(social.entries, way_back, &SocialEntry::target);
-    auto const& name = known_friend != social.entries.end() ? known_friend->full_name : peer;
-    social.record_whisper(name, std::move(text), outgoing, view.timestamp(), std::move(way_back));
+    Addressee peer{name};
+    if (account_id)
+        peer.target = {WhisperTarget::AccountId{*account_id}};
+    else if (!outgoing)
+        peer.target = {WhisperTarget::Name{name}};
+    view.session(game).social.record_whisper(peer, std::move(text), outgoing, view.timestamp());
 }
 
 void on_whisper(OmbrivantelView& view, scr::ScrChatMessage whisper, std::string text)

@@ -40,7 +40,7 @@ TEST_F(RemasteredEvents, EachKindOfMessageBecomesItsLine)
     }
     hear(ClientEvent::StatusLine{"Nobody has that name."});
     EXPECT_EQ(lines().back(), "Nobody has that name.");
-    EXPECT_EQ(social().threads.at("Ilka").size(), 2);
+    EXPECT_EQ(social().conversation_with({"Ilka"}).thread.size(), 2);
 }
 
 TEST_F(RemasteredEvents, AnUpdateKeepsTranscriptAndFilterAndAnotherChannelDoesNot)
@@ -77,10 +77,12 @@ TEST_F(RemasteredEvents, AnAnswerGoesToTheAccountThatWhispered)
     hear_line({Whisper, "Stranger", "psst", 99});
     hear(ClientEvent::ScrWhisperEcho{"Stranger", "yes?"});
     hear(ClientEvent::ScrWhisperEcho{"Other", "hello"});
-    EXPECT_EQ(social().target_of("Stranger"), WhisperTarget{WhisperTarget::AccountId{99}});
-    EXPECT_EQ(social().target_of("Other"), WhisperTarget{WhisperTarget::Name{"Other"}});
+    auto const& stranger = social().conversation_with({"Stranger"});
+    auto const& other = social().conversation_with({"Other"});
+    EXPECT_EQ(social().target_of(stranger.peer), WhisperTarget{WhisperTarget::AccountId{99}});
+    EXPECT_EQ(social().target_of(other.peer), WhisperTarget{WhisperTarget::Name{"Other"}});
     EXPECT_EQ(social().unread_total(), 1);
-    EXPECT_TRUE(social().threads.at("Stranger").back().outgoing);
+    EXPECT_TRUE(stranger.thread.back().outgoing);
 }
 
 TEST_F(RemasteredEvents, AFriendsCharacterSharesTheFriendsConversationButANamesakeDoesNot)
@@ -89,11 +91,13 @@ TEST_F(RemasteredEvents, AFriendsCharacterSharesTheFriendsConversationButANamesa
     hear(ClientEvent::ScrFriends{{{"Ilka#1234", {}, 5, InGame}, {"Tom#9", {}, 6, InGame}}});
     hear_line({Whisper, "Ilka", "there?", 5, true});
     hear_line({Whisper, "Ilka#1234", "yes", 5});
-    EXPECT_EQ(social().threads.size(), 1);
-    EXPECT_EQ(social().target_of("Ilka"), WhisperTarget{WhisperTarget::AccountId{5}});
+    ASSERT_EQ(social().listed_conversations().size(), 1);
+    EXPECT_EQ(social().target_of(social().listed_conversations()[0]->peer), WhisperTarget{WhisperTarget::AccountId{5}});
 
     hear_line({Whisper, "Tom", "it's me, honestly", 99});
-    EXPECT_EQ(social().target_of("Tom"), WhisperTarget{WhisperTarget::AccountId{99}});
+    ASSERT_EQ(social().listed_conversations().size(), 2);
+    EXPECT_EQ(social().target_of(social().listed_conversations()[1]->peer),
+              WhisperTarget{WhisperTarget::AccountId{99}});
 }
 
 TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)
@@ -102,10 +106,10 @@ TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)
     hear(ClientEvent::LineRefused{"second"});
     EXPECT_EQ(state().inputs.composer->text(), "first");
 
-    social().open_conversation("Kit#1", window().window(), view().now());
+    social().open_conversation({"Kit#1"}, window().window(), view().now());
     hear(ClientEvent::WhisperRefused{"Kit#2", "for the other Kit"});
     EXPECT_EQ(social().whisper_input->text(), "");
-    social().open_conversation("Kit#2", window().window(), view().now());
+    social().open_conversation({"Kit#2"}, window().window(), view().now());
     EXPECT_EQ(social().whisper_input->text(), "for the other Kit");
 }
 

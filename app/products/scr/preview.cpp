@@ -35,7 +35,7 @@ void show_remastered_social(OmbrivantelView& view)
     apply_scr_event(view, ClientEvent::ScrChannel{channel});
     apply_scr_event(view, ClientEvent::ScrFriends{{{.name = "Ilka#2210"},
                                                    {.name = "Brannoch#1407", .status = scr::ScrFriendStatus::InGame}}});
-    session.social.record_whisper("Ilka#2210", "Ready for a game?", false, "4:52 AM");
+    session.social.record_whisper({"Ilka#2210"}, "Ready for a game?", false, "4:52 AM");
     overlays::open_overlay(view, ShellOverlay::Social);
 }
 

@@ -132,8 +132,8 @@ void on(OmbrivantelView& view, Activity::ChannelNotice said)
 
 void on(OmbrivantelView& view, Activity::Whisper whisper)
 {
-    view.session(game).social.record_whisper(whisper.peer, std::move(whisper.text), whisper.echo, view.timestamp(),
-                                             WhisperTarget{WhisperTarget::Wc3Account{whisper.account_id}});
+    Addressee const peer{std::move(whisper.peer), {{WhisperTarget::Wc3Account{whisper.account_id}}}};
+    view.session(game).social.record_whisper(peer, std::move(whisper.text), whisper.echo, view.timestamp());
 }
 
 /// Each sign-in brings one before its first channel, and none is worth a dialog.

@@ -120,7 +120,7 @@ TEST_F(ReforgedEvents, AnAnswerGoesToTheAccountThatWhisperedAndNotToANamesake)
     EXPECT_EQ(sent[0].target, WhisperTarget{WhisperTarget::Wc3Account{22}});
 
     hear_of(Activity::Whisper{"Abe#2222", "yes?", 22, true});
-    EXPECT_TRUE(view().session(game).social.open_thread()->back().outgoing);
+    EXPECT_TRUE(view().session(game).social.selected->thread.back().outgoing);
     EXPECT_EQ(lines().size(), 1);
 }
 

@@ -1,6 +1,7 @@
 #include "core/bgs/json/checks.h"
 #include "core/bgs/json/reader.h"
 #include "core/bgs/json/writer.h"
+#include "system/clock.h"
 #include "system/testing/results.h"
 
 #include <gtest/gtest.h>
@@ -34,6 +35,7 @@ TEST(JsonRecords, ReadTheSameByKeyAndByPosition)
         EXPECT_EQ(record.employee_only_mode, true);
     }
     EXPECT_TRUE(must(read<ProcessTaskResponse>(Json::array())).result.empty());
+    EXPECT_EQ(must(read_logon(R"({"account_id":"no number","account_id":7})")).account_id, 7u) << "the last one counts";
 }
 
 TEST(JsonRecords, SayWhatIsWrong)
@@ -90,6 +92,26 @@ TEST(JsonText, IsRefusedBeyond128Levels)
     for (std::size_t const levels : {129, 1'000'000})
         EXPECT_EQ(parse(nested(levels)).error(), CoreError::json("recursion limit exceeded"));
     EXPECT_EQ(parse(R"({"auth_token":"secret)").error(), CoreError::json("the message is not valid JSON"));
+}
+
+TEST(JsonText, TakesTimeInProportionToItsLengthWhateverItsShape)
+{
+    auto const seconds = [](std::string const& text) {
+        auto const start = real_clock().now();
+        EXPECT_TRUE(parse(text));
+        return std::chrono::duration<double>(real_clock().now() - start).count();
+    };
+    std::string members, elements;
+    for (int index = 0; index < 50'000; ++index) {
+        members += fmt::format(R"("{}":1,)", index);
+        elements += fmt::format(R"({{"{}":1}},)", index);
+    }
+    auto nested = "[" + elements + "0]";
+    auto const expected = seconds(nested);
+    for (int level = 0; level < 100; ++level)
+        nested = R"({"a":)" + nested + R"(,"b":1,"c":2})";
+    EXPECT_LT(seconds(nested), 10 * expected);
+    EXPECT_LT(seconds("{" + members + R"("":0})"), 10 * expected);
 }
 
 TEST(JsonWriter, WritesARequestCompactlyAndInOrder)

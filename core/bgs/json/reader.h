@@ -6,8 +6,9 @@
 
 namespace bgs::json {
 
-/// Keeps members in the order of the document, and whole numbers apart from others.
-using Json = nlohmann::ordered_json;
+/// Of members with one name the last counts. The library's ordered kind would search and copy all members of an object
+/// for the next one, so a small document could take minutes.
+using Json = nlohmann::json;
 
 /// Refuses more than 128 levels, since copying a value takes stack for each. An error quotes nothing of the text.
 CoreResult<Json> parse(std::string_view text);

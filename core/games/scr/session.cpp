@@ -2,6 +2,8 @@
 
 #include "core/games/scr/reading.h"
 
+#include <algorithm>
+
 namespace scr {
 
 CoreResult<> ScrSession::apply(classic::Method called, ByteView body)
@@ -32,6 +34,8 @@ bool ScrSession::enter(message::ChannelInfo const& info)
     auto entered = read_channel(info);
     if (!entered)
         return false;
+    if (channel.snapshot() && channel.snapshot()->id != entered->id)
+        std::ranges::move(std::exchange(chat_messages, {}), std::back_inserter(messages_before_channel));
     channels.insert_or_assign(entered->id, *entered);
     for (auto const& member : info.member)
         entered->members.push_back(read_member(member));

@@ -16,6 +16,8 @@ public:
 
     /// In the order of their arrival, until somebody takes them.
     std::vector<ScrChatMessage> chat_messages;
+    /// Those that came before the user entered the current channel from another.
+    std::vector<ScrChatMessage> messages_before_channel;
     /// By account id.
     std::map<std::uint64_t, ScrFriend> friends;
     /// Grows with every notification that changes `friends`.

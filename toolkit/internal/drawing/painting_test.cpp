@@ -136,6 +136,23 @@ TEST(Pictures, ShrinkingTakesEveryPixelIntoAccount)
     EXPECT_FALSE(resample(stripes, 0, 1));
 }
 
+TEST(Pictures, GiveTheirMemoryBackWhenTheyAreDropped)
+{
+    auto const resident_pages = [] {
+        auto const columns = must(files::read_text("/proc/self/statm"));
+        return std::stol(columns.substr(columns.find(' ')));
+    };
+    auto const before = resident_pages();
+    // Like the frames of an animation, none of which is large by itself.
+    Pixels const frame = two_tone(120, 90);
+    std::vector<Image> frames;
+    while (frames.size() < 500)
+        frames.push_back(picture(frame));
+    auto const held = resident_pages() - before;
+    frames.erase(frames.begin(), frames.end() - 1);
+    EXPECT_LT(resident_pages() - before, held / 3);
+}
+
 TEST(Assets, NothingOutsideTheResourcesFolderIsRead)
 {
     TemporaryFolder const folder;

@@ -1,11 +1,32 @@
 #include "toolkit/internal/drawing/surface.h"
 
 #include <cmath>
+#include <sys/mman.h>
 
 namespace toolkit {
 namespace {
 
 constexpr size_t channels = 4;
+
+// A dropped picture leaves a hole in the heap, which the system never gets back. So all but small ones have pages of
+// their own, which begin with their size.
+constexpr size_t least_on_own_pages = 16 << 10;
+constexpr size_t size_before_pixels = 64;
+constexpr cairo_user_data_key_t pages_key{};
+
+uint8_t* take_pages(size_t size)
+{
+    void* const pages = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    if (pages == MAP_FAILED)
+        return nullptr;
+    *static_cast<size_t*>(pages) = size;
+    return static_cast<uint8_t*>(pages);
+}
+
+void give_pages_back(void* pages)
+{
+    munmap(pages, *static_cast<size_t*>(pages));
+}
 
 /// Each is alpha, red, green and blue from the highest byte down, premultiplied.
 std::span<uint32_t> words_of(cairo_surface_t* surface)
@@ -50,6 +71,14 @@ Surface view_of(cairo_surface_t* whole, Rect part)
 
 Surface blank_surface(int width, int height)
 {
+    size_t const size = size_before_pixels + static_cast<size_t>(width) * static_cast<size_t>(height) * channels;
+    if (auto* const pages = size < least_on_own_pages ? nullptr : take_pages(size)) {
+        Surface surface(cairo_image_surface_create_for_data(pages + size_before_pixels, CAIRO_FORMAT_ARGB32, width,
+                                                            height, width * int{channels}));
+        if (cairo_surface_set_user_data(surface.get(), &pages_key, pages, give_pages_back) == CAIRO_STATUS_SUCCESS)
+            return surface;
+        give_pages_back(pages);
+    }
     return Surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
 }
 

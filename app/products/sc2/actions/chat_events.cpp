@@ -60,15 +60,14 @@ void on_message(OmbrivantelView& view, chat::Message message)
 void on_whisper(OmbrivantelView& view, chat::Whisper whisper)
 {
     auto const& other = whisper.correspondent;
-    view.sc2_session().social.record_whisper(other ? other->name : whisper.peer, std::move(whisper.body),
-                                             whisper.outgoing, view.timestamp(),
-                                             other ? std::optional(other->target) : std::nullopt);
+    view.sc2_session().social.record_whisper(other ? Addressee{other->name, other->target} : Addressee{whisper.peer},
+                                             std::move(whisper.body), whisper.outgoing, view.timestamp());
 }
 
 void on_whisper_failed(OmbrivantelView& view, chat::WhisperFailed failure)
 {
     append_notice(view, fmt::format("Could not whisper {}: {}", peer_key(failure.target), failure.error));
-    view.sc2_session().social.give_back(failure.target, std::move(failure.body));
+    view.sc2_session().social.give_back({failure.target}, std::move(failure.body));
 }
 
 bool on_friends(OmbrivantelView& view, chat::FriendsSnapshot const& snapshot)
@@ -129,6 +128,7 @@ bool apply_chat_event(OmbrivantelView& view, sc2::Sc2ChatEvent event)
             [&](chat::BlockList& e) { ui.blocked_accounts = std::move(e.entries); },
             [&](chat::NoChange&) { changed = false; },
             [&](chat::WhisperFailed& e) { on_whisper_failed(view, std::move(e)); },
+            [&](chat::WordsRefused& e) { append_notice(view, std::move(e.text)); },
             [&](chat::ClubInvitation& e) { receive_invitation(view, e); },
             [&](chat::PartyInvitation& e) { receive_invitation(view, e); },
             [&](chat::ClubDetails& e) { on_club_details(view, std::move(e)); },

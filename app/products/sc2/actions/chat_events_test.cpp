@@ -191,6 +191,8 @@ TEST_F(ChatEvents, FailuresBecomeNotices)
 {
     chat(events::WhisperFailed{"Ilka", "offline"});
     EXPECT_THAT(last_line(), EndsWith("Could not whisper Ilka: offline"));
+    chat(events::WordsRefused{"A whisper was not delivered: offline"});
+    EXPECT_THAT(last_line(), EndsWith("A whisper was not delivered: offline"));
     chat(events::JoinFailed{{}, 10000});
     EXPECT_THAT(last_line(), testing::HasSubstr("Could not join a channel: "));
 }

@@ -68,10 +68,7 @@ void open_whisper_with(OmbrivantelView& view, toolkit::Window& window, Addressee
     view.sc2_ui->inputs.role = InputRole::None;
     overlays::open_overlay(view, ShellOverlay::Social);
 
-    if (addressee.target)
-        social.targets[addressee.name] = *addressee.target;
-
-    social.open_conversation(addressee.name, window, view.now());
+    social.open_conversation(addressee, window, view.now());
     if (!lists_were_showing)
         social.transition_started.reset();
 }

@@ -23,7 +23,7 @@ struct Person {
     SocialEntry const* entry = nullptr;
     ChannelMember const* member = nullptr;
     OpenChannel const* channel = nullptr;
-    std::string_view addressee; ///< Of a conversation.
+    Conversation const* conversation = nullptr;
 
     /// Friends whose presence is unknown count as offline, members don't.
     bool offline() const { return entry ? !entry->online() : member && member->presence == PresenceStatus::Offline; }
@@ -69,12 +69,9 @@ std::vector<Person> reachable_people(Sc2UiState const& ui, SocialModel const& so
             people.push_back({.kind = PersonKind::Friend, .name = entry.name, .entry = &entry});
     for (auto const& channel : ui.tabs.open)
         add_members(people, channel, query);
-    for (auto const& key : social.threads | std::views::keys) {
-        auto const opened = social.addressees.find(key);
-        std::string_view const peer = opened != social.addressees.end() ? opened->second : key;
-        if (auto const name = strip_discriminator(peer); matches(name, query))
-            people.push_back({.kind = PersonKind::RecentWhisper, .name = name, .addressee = peer});
-    }
+    for (auto const* conversation : social.listed_conversations())
+        if (auto const name = strip_discriminator(conversation->peer.name); matches(name, query))
+            people.push_back({.kind = PersonKind::RecentWhisper, .name = name, .conversation = conversation});
 
     std::unordered_set<std::string> seen;
     std::erase_if(people, [&seen](Person const& person) { return !seen.insert(person.lower_name).second; });
@@ -85,8 +82,8 @@ Addressee addressee_of(Person const& person)
 {
     if (person.entry)
         return {person.entry->full_name};
-    if (!person.member)
-        return {std::string(person.addressee)};
+    if (person.conversation)
+        return person.conversation->peer;
     auto const& member = *person.member;
     Addressee addressee{member.full_name.empty() ? std::string(person.name) : member.full_name};
     if (member.presence_id)
@@ -161,8 +158,9 @@ bool has_a_namesake(SocialModel const& social, Person const& person, Addressee c
         return unicode::to_lower(entry.name) == person.lower_name && entry.full_name != addressee.name;
     };
     return std::ranges::any_of(social.entries, is_another) ||
-           std::ranges::any_of(social.threads,
-                               [&](auto const& thread) { return is_another(social.entry_of(thread.first)); });
+           std::ranges::any_of(social.listed_conversations(), [&](auto const* conversation) {
+               return is_another(social.entry_of(conversation->peer));
+           });
 }
 
 } // namespace

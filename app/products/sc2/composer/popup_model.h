@@ -2,8 +2,8 @@
 
 #include "app/products/sc2/composer/command.h"
 #include "app/products/sc2/model/channel_member.h"
+#include "app/state/social_model.h"
 #include "core/games/sc2/conversation_key.h"
-#include "core/whisper_target.h"
 
 #include <variant>
 
@@ -20,15 +20,6 @@ struct ChannelCandidate {
     std::optional<std::uint64_t> member_count;
     std::string_view label; ///< A group's kind; empty for a public channel, as is the icon.
     std::string_view icon;
-};
-
-/// Whom a whisper conversation is opened with.
-struct Addressee {
-    std::string name; ///< With its number, where that is known.
-    /// None for those who are looked up by name when a line is sent.
-    std::optional<WhisperTarget> target;
-
-    bool operator==(Addressee const&) const = default;
 };
 
 /// Someone whom "/w" or "@" offers.

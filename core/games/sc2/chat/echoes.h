@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <deque>
 #include <optional>
+#include <vector>
 
 namespace sc2::chat {
 
@@ -12,24 +13,34 @@ namespace sc2::chat {
 template <class Said>
 class Echoes {
 public:
-    void expect(Said said, Instant now)
-    {
-        expected_.push_back({std::move(said), now});
-        if (expected_.size() > most_remembered)
-            expected_.pop_front();
-    }
+    void expect(Said said, Instant now) { expected_.push_back({std::move(said), now}); }
 
     /// What was said, if `heard` is such a copy. Each thing said accounts for one.
     std::optional<Said> claim(Said const& heard, Instant now)
     {
+        return claim_if([&](Said const& said) { return said == heard; }, now);
+    }
+
+    std::optional<Said> claim_if(auto is_copied, Instant now)
+    {
         while (!expected_.empty() && now - expected_.front().sent_at > longest_wait)
             expected_.pop_front();
-        auto const found = std::ranges::find(expected_, heard, &Expected::said);
+        auto const found = std::ranges::find_if(expected_, is_copied, &Expected::said);
         if (found == expected_.end())
             return std::nullopt;
         auto said = std::move(found->said);
         expected_.erase(found);
         return said;
+    }
+
+    /// What may still be on its way, if nothing more comes after `last_record`.
+    std::vector<Said> outstanding(Instant last_record) const
+    {
+        std::vector<Said> all;
+        for (auto const& [said, sent_at] : expected_)
+            if (last_record - sent_at <= longest_wait)
+                all.push_back(said);
+        return all;
     }
 
     void forget_if(auto is_stale)
@@ -38,7 +49,6 @@ public:
     }
 
 private:
-    static constexpr std::size_t most_remembered = 32;
     static constexpr auto longest_wait = 10s;
 
     struct Expected {

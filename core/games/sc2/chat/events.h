@@ -187,6 +187,13 @@ struct WhisperFailed {
     bool operator==(WhisperFailed const&) const = default;
 };
 
+/// The service has turned down a line or a whisper. It doesn't say which.
+struct WordsRefused {
+    std::string text;
+
+    bool operator==(WordsRefused const&) const = default;
+};
+
 struct ClubInvitation {
     std::uint32_t club_id = 0;
 
@@ -224,10 +231,10 @@ struct ClubSearchResults {
 };
 
 /// Everything that the chat session reports.
-using Sc2ChatEvent =
-    std::variant<PublicChannelCatalog, ConferenceDirectory, ConferenceMemberCounts, ChannelJoined, JoinFailed,
-                 RosterUpdate, MemberJoined, MemberLeft, RemovedFromChannel, Message, Whisper, FriendsSnapshot,
-                 BlockList, NoChange, WhisperFailed, ClubInvitation, PartyInvitation, ClubDetails, ClubSearchResults>;
+using Sc2ChatEvent = std::variant<PublicChannelCatalog, ConferenceDirectory, ConferenceMemberCounts, ChannelJoined,
+                                  JoinFailed, RosterUpdate, MemberJoined, MemberLeft, RemovedFromChannel, Message,
+                                  Whisper, FriendsSnapshot, BlockList, NoChange, WhisperFailed, WordsRefused,
+                                  ClubInvitation, PartyInvitation, ClubDetails, ClubSearchResults>;
 
 } // namespace sc2::chat
 

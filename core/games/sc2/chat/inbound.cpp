@@ -105,9 +105,14 @@ private:
 
     void take(CommandResponse const& response)
     {
-        if (response.result != 0)
-            chat_trace(
-                fmt::format("command {} response: {}", response.command_id, battlenet_error_text(response.result)));
+        if (response.result == 0)
+            return;
+        auto const reason = battlenet_error_text(response.result);
+        chat_trace(fmt::format("command {} response: {}", response.command_id, reason));
+        if (response.command_id == request_route::chat_whisper.command)
+            link_.report(WordsRefused{"A whisper was not delivered: " + reason});
+        if (response.command_id == request_route::chat_message.command)
+            link_.report(WordsRefused{"A line was not delivered: " + reason});
     }
 
     void take(AccountBlockPage const& page)
@@ -150,6 +155,7 @@ void report_friends_if_changed(SessionState& session, Sc2ChatEvent& first)
 
 CoreResult<> take_in(SessionState& session, InboundNativeRecord const& inbound)
 {
+    session.last_record_at = session.link.clock.now();
     session.probe.note_route(route_of(inbound));
     TRY(prepare_for(session, inbound.record));
     auto const reported_before = session.link.events.size();

@@ -5,7 +5,7 @@
 
 namespace sc2::chat {
 
-CoreResult<> Lines::send(std::uint8_t channel_slot, std::string_view text)
+CoreResult<> Lines::send(std::uint8_t channel_slot, std::string_view text, std::string audience)
 {
     bool const to_party = channel_slot == party_slot;
     auto const* slot = find(channel_slot);
@@ -17,15 +17,17 @@ CoreResult<> Lines::send(std::uint8_t channel_slot, std::string_view text)
         return fail(CoreError::Native, "chat channel omitted the local member");
 
     auto const index = to_party ? party_.channel()->index : channel_slot;
-    TRY(link_.send(native::encode_chat_message(index, text)));
+    auto request = TRY(native::encode_chat_message(index, text));
+    sent_lines_.expect({{index, *slot->local_member, std::string(text)}, channel_slot, std::move(audience)},
+                       link_.clock.now());
+    TRY(link_.send(std::move(request)));
     link_.report(Message{std::string(text), slot->entry_of(*slot->local_member), channel_slot});
-    sent_lines_.expect({index, *slot->local_member, std::string(text)}, link_.clock.now());
     return {};
 }
 
 void Lines::on_message(ChatMessage const& message)
 {
-    if (sent_lines_.claim(message, link_.clock.now()))
+    if (sent_lines_.claim({message}, link_.clock.now()))
         return;
     auto const channel_slot = party_.is_on(message.channel_index) ? party_slot : message.channel_index;
     auto const* slot = find(channel_slot);
@@ -35,7 +37,15 @@ void Lines::on_message(ChatMessage const& message)
 
 void Lines::on_channel_left(std::uint8_t channel_index)
 {
-    sent_lines_.forget_if([channel_index](ChatMessage const& line) { return line.channel_index == channel_index; });
+    sent_lines_.forget_if([channel_index](SentLine const& line) { return line.copy.channel_index == channel_index; });
+}
+
+std::vector<Undelivered::Line> Lines::undelivered(Instant last_record) const
+{
+    std::vector<Undelivered::Line> lines;
+    for (auto& sent : sent_lines_.outstanding(last_record))
+        lines.push_back({std::move(sent.copy.body), sent.channel_slot, std::move(sent.audience)});
+    return lines;
 }
 
 ChannelSlot const* Lines::find(std::uint8_t channel_slot) const

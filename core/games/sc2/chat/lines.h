@@ -3,6 +3,7 @@
 #include "core/games/sc2/chat/channels.h"
 #include "core/games/sc2/chat/echoes.h"
 #include "core/games/sc2/chat/party.h"
+#include "core/games/sc2/chat/undelivered.h"
 
 namespace sc2::chat {
 
@@ -11,19 +12,29 @@ class Lines {
 public:
     Lines(Link& link, Channels const& channels, Party const& party) : link_(link), channels_(channels), party_(party) {}
 
-    CoreResult<> send(std::uint8_t channel_slot, std::string_view text);
+    CoreResult<> send(std::uint8_t channel_slot, std::string_view text, std::string audience);
     void on_message(ChatMessage const&);
 
     /// The next conversation on this index owes us no echoes.
     void on_channel_left(std::uint8_t channel_index);
 
+    std::vector<Undelivered::Line> undelivered(Instant last_record) const;
+
 private:
+    struct SentLine {
+        ChatMessage copy; ///< As the service will send it back.
+        std::uint8_t channel_slot = 0;
+        std::string audience;
+
+        bool operator==(SentLine const& other) const { return copy == other.copy; }
+    };
+
     ChannelSlot const* find(std::uint8_t channel_slot) const;
 
     Link& link_;
     Channels const& channels_;
     Party const& party_;
-    Echoes<ChatMessage> sent_lines_;
+    Echoes<SentLine> sent_lines_;
 };
 
 } // namespace sc2::chat

@@ -28,9 +28,9 @@ CoreResult<> Sc2ChatSession::join(ConversationKey key)
     return state_->channels.join(std::move(key));
 }
 
-CoreResult<> Sc2ChatSession::send_chat(std::uint8_t channel_slot, std::string_view text)
+CoreResult<> Sc2ChatSession::send_chat(std::uint8_t channel_slot, std::string_view text, std::string audience)
 {
-    return state_->lines.send(channel_slot, text);
+    return state_->lines.send(channel_slot, text, std::move(audience));
 }
 
 CoreResult<> Sc2ChatSession::leave(std::uint8_t channel_slot)
@@ -94,6 +94,17 @@ std::vector<ChannelRoster> Sc2ChatSession::member_snapshot() const
 NativeClient& Sc2ChatSession::connection()
 {
     return state_->link.client;
+}
+
+std::deque<Sc2ChatEvent> Sc2ChatSession::take_events()
+{
+    return std::exchange(state_->link.events, {});
+}
+
+Undelivered Sc2ChatSession::undelivered() const
+{
+    auto const last_record = state_->last_record_at;
+    return {state_->lines.undelivered(last_record), state_->whispers.undelivered(last_record)};
 }
 
 void Sc2ChatSession::shutdown() &&

@@ -3,7 +3,9 @@
 #include "core/error.h"
 #include "core/games/sc2/chat/events.h"
 #include "core/games/sc2/chat/surroundings.h"
+#include "core/games/sc2/chat/undelivered.h"
 
+#include <deque>
 #include <memory>
 #include <string_view>
 
@@ -31,7 +33,8 @@ public:
 
     /// The answer comes as an event. A join that can't be asked for fails, and is reported as `JoinFailed` too.
     CoreResult<> join(ConversationKey);
-    CoreResult<> send_chat(std::uint8_t channel_slot, std::string_view text);
+    /// The caller's name for the audience is kept with the line while that may be `undelivered`.
+    CoreResult<> send_chat(std::uint8_t channel_slot, std::string_view text, std::string audience = {});
     CoreResult<> leave(std::uint8_t channel_slot);
 
     /// Sends at once if the addressee's presence is known, and else as soon as it has been looked up.
@@ -50,6 +53,10 @@ public:
 
     /// For choosing how long `pump_inbound` waits, and for waking it.
     NativeClient& connection();
+
+    /// For when the connection has ended, or is about to: what it told before, and what the user's words came to.
+    std::deque<Sc2ChatEvent> take_events();
+    Undelivered undelivered() const;
 
     /// Ends the connection in both directions and drops all that was still waiting.
     void shutdown() &&;

@@ -31,6 +31,7 @@ struct SessionState {
     FriendsSnapshot last_friends_snapshot;
     /// Records about members that have come since the rosters were brought up to date.
     std::size_t records_put_off = 0;
+    Instant last_record_at;
     /// Counts down with each lobby frame.
     std::uint32_t lobby_sequence = link.random_word();
 };

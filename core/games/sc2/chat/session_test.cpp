@@ -172,6 +172,30 @@ TEST_F(Sc2Chat, TheCopyOfAnOwnLineIsDroppedOnceAndOnlyForTenSeconds)
     EXPECT_THAT(settle(), ElementsAre("0: Mira: two"));
 }
 
+TEST_F(Sc2Chat, WordsCountAsUndeliveredWhileTheirCopyMayStillCome)
+{
+    settle_in();
+    swallow<request::Say>();
+    auto const undelivered = [this] {
+        Texts texts;
+        for (auto const& line : session->undelivered().lines)
+            texts.push_back(fmt::format("{} to {} at {}", line.text, line.audience, line.channel_slot));
+        for (auto const& whisper : session->undelivered().whispers)
+            texts.push_back(fmt::format("{} to {}", whisper.text, whisper.peer));
+        return texts;
+    };
+    must(session->send_chat(0, "turned down", "General"));
+    must(session->whisper({WhisperTarget::Name{"Late"}}, "Late", "welcome"));
+    EXPECT_THAT(undelivered(), ElementsAre("turned down to General at 0", "welcome to Late"));
+
+    clock.advance(11s);
+    settle();
+    EXPECT_THAT(undelivered(), IsEmpty()) << "the service has had the time, and the whisper was given up";
+    must(session->send_chat(0, "into the silence", "General"));
+    clock.advance(11s);
+    EXPECT_THAT(undelivered(), ElementsAre("into the silence to General at 0"));
+}
+
 /// A service that is quicker than the client, so that records pile up.
 class Sc2Crowd : public ChatFixture {
 protected:

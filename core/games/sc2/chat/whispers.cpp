@@ -95,9 +95,12 @@ void Whispers::on_whisper(ChatWhisper const& whisper)
 void Whispers::on_echo(ChatWhisper const& echo)
 {
     correspondents_[plain_name(echo.peer.name)] = echo.peer;
-    if (auto sent = sent_.claim(SentWhisper::to(echo.peer.name, echo.body), link_.clock.now()))
+    auto const now = link_.clock.now();
+    auto const has_same_body = [&](SentWhisper const& sent) { return sent.body == echo.body; };
+    if (auto sent = sent_.claim(SentWhisper::to(echo.peer.name, echo.body), now))
         addressed_as_[echo.peer] = std::move(sent->addressed);
-    else
+    // Friends are listed under other names than their characters'. The same words alone don't prove who is who.
+    else if (!sent_.claim_if(has_same_body, now))
         report(echo, true);
 }
 
@@ -148,9 +151,10 @@ CoreResult<> Whispers::park(PendingWhisper whisper)
 
 CoreResult<> Whispers::send(std::uint32_t presence_id, PendingWhisper const& whisper)
 {
-    TRY(link_.send(encode_whisper(presence_id, whisper.body)));
-    link_.report(Whisper{whisper.peer, whisper.body, true});
+    auto request = TRY(encode_whisper(presence_id, whisper.body));
     sent_.expect(SentWhisper::to(whisper.peer, whisper.body), link_.clock.now());
+    TRY(link_.send(std::move(request)));
+    link_.report(Whisper{whisper.peer, whisper.body, true});
     return {};
 }
 
@@ -217,16 +221,28 @@ void Whispers::give_up_on(ToonFullName const& name, std::string const& error)
 
 CoreResult<> Whispers::deliver_or_expire()
 {
+    CoreResult<> sent;
     for (auto& whisper : std::exchange(pending_, {})) {
+        auto const presence_id = presence_id_of(whisper);
         if (link_.clock.now() - whisper.queued_at >= longest_wait_for_addressee)
             link_.report(WhisperFailed{std::move(whisper.peer), "Battle.net identity could not be resolved",
                                        std::move(whisper.body)});
-        else if (auto const presence_id = presence_id_of(whisper))
-            TRY(send(*presence_id, whisper));
+        else if (presence_id && sent)
+            sent = send(*presence_id, whisper);
         else
             pending_.push_back(std::move(whisper));
     }
-    return {};
+    return sent;
+}
+
+std::vector<Undelivered::Whisper> Whispers::undelivered(Instant last_record) const
+{
+    std::vector<Undelivered::Whisper> whispers;
+    for (auto& sent : sent_.outstanding(last_record))
+        whispers.push_back({std::move(sent.addressed), std::move(sent.body)});
+    for (auto const& waiting : pending_)
+        whispers.push_back({waiting.peer, waiting.body});
+    return whispers;
 }
 
 CoreResult<> Whispers::ask_for_what_is_missing()

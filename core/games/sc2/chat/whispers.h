@@ -3,6 +3,7 @@
 #include "core/games/sc2/chat/channels.h"
 #include "core/games/sc2/chat/echoes.h"
 #include "core/games/sc2/chat/people.h"
+#include "core/games/sc2/chat/undelivered.h"
 
 #include <map>
 #include <set>
@@ -26,6 +27,8 @@ public:
 
     /// Takes the waiting whispers as far as the session's knowledge goes after this record.
     CoreResult<> complete(NativeRecord const&);
+
+    std::vector<Undelivered::Whisper> undelivered(Instant last_record) const;
 
 private:
     /// A whisper, and what is known of its addressee so far.

@@ -31,7 +31,11 @@ TEST_F(Sc2Whispers, EveryFormOfTargetLeadsToThePresenceId)
         must(session->whisper(target, name, "  hello\n"));
         auto texts = settle();
         std::erase(texts, "7 friends");
-        EXPECT_THAT(texts, ElementsAre(fmt::format("to {}: hello", name)));
+        Texts expected{fmt::format("to {}: hello", name)};
+        if (!the(name).is_online())
+            expected.push_back("A whisper was not delivered: " +
+                               battlenet_error_text(realm::error_code::target_offline));
+        EXPECT_EQ(texts, expected);
         EXPECT_EQ(requests<request::Whisper>().back().presence_id, the(name).id);
     }
 }
@@ -45,6 +49,12 @@ TEST_F(Sc2Whispers, AnOwnWhisperShowsOnceWhateverTheSpellingOfItsPeer)
 
     stage()->whisper(mira(), brick, "hi");
     EXPECT_THAT(settle(), ElementsAre("to Brick: hi")) << "sent from the game, so it is news";
+
+    auto& jane = stage()->add({.name = "Zeal", .relation = realm::Relation::AccountFriend, .battle_tag = "Jane#12"});
+    settle();
+    must(session->whisper({WhisperTarget::MemberId{jane.id}}, "Jane#12", "hi"));
+    EXPECT_THAT(settle(), ElementsAre("to Jane#12: hi")) << "though the copy names her character";
+    EXPECT_TRUE(session->undelivered().whispers.empty());
 }
 
 TEST_F(Sc2Whispers, AStrangerWhoWhisperedCanBeAnsweredByName)

@@ -45,6 +45,7 @@ struct EventText {
     auto operator()(BlockList const& e) { return format("{} blocked", e.entries.size()); }
     auto operator()(NoChange const&) { return std::string("no change"); }
     auto operator()(WhisperFailed const& e) { return format("not to {}: {}", e.target, e.error); }
+    auto operator()(WordsRefused const& e) { return e.text; }
     auto operator()(ClubInvitation const& e) { return format("invited to club {}", e.club_id); }
     auto operator()(PartyInvitation const& e)
     {

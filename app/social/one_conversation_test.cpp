@@ -1,0 +1,204 @@
+// Each person has one conversation, under whichever of their names a whisper comes, and nobody else gets into it.
+
+#include "app/testing/scripted_client.h"
+
+#include <gmock/gmock.h>
+
+namespace app {
+namespace {
+
+using enum ProductKind;
+using session::ClientEvent;
+using testing::HasSubstr;
+using testing::Not;
+
+/// What a game tells of a whisper, apart from its words.
+struct Report {
+    std::string name;
+    std::uint32_t account = 0; ///< 0 if the game doesn't tell it. In StarCraft II, which character it is.
+    bool outgoing = false;
+};
+
+ClientEvent event_of(ProductKind game, Report const& report, std::string const& text)
+{
+    auto const& [name, account, outgoing] = report;
+    if (game == Remastered)
+        return {ClientEvent::ScrChat{
+            {scr::ScrChatKind::Whisper, name, text, account ? std::optional(account) : std::nullopt, outgoing}}};
+    if (game == Warcraft3)
+        return {ClientEvent::Wc3Chat{{wc3::Wc3Activity::Whisper{name, text, account, outgoing}}}};
+
+    sc2::chat::Whisper whisper{name, text, outgoing};
+    if (account)
+        whisper.correspondent = {name, {WhisperTarget::ToonName{{.name = std::to_string(account)}}}};
+    return {ClientEvent::Sc2Chat{std::move(whisper)}};
+}
+
+/// Someone inside a game, whose only friend there is "Kestrel#3749", account 49.
+struct Evening : ScriptedClient {
+    explicit Evening(ProductKind in_game) : game(in_game)
+    {
+        connect({"S2", "S1", "W3"});
+        for (auto const classic : {Remastered, Warcraft3}) {
+            report(ClientEvent::Stage{ConnectionStage::Web}, classic);
+            report(ClientEvent::AccountGames{{account_id, "Mira#1234"}}, classic);
+            report(ClientEvent::Stage{ConnectionStage::Done}, classic);
+        }
+        chat(sc2::chat::FriendsSnapshot{{{.name = "Kestrel#3749",
+                                          .presence = sc2::PresenceKind::Available,
+                                          .target = {WhisperTarget::MemberId{49}}}}});
+        report(ClientEvent::ScrFriends{{{"Kestrel#3749", {}, 49}}}, Remastered);
+        report(ClientEvent::Wc3Friends{{{"Kestrel#3749", 49}}}, Warcraft3);
+        enter(game);
+    }
+
+    void hear(Report const& whisper, std::string const& text)
+    {
+        report(event_of(game, whisper, text), game);
+        window().advance(1s);
+    }
+
+    void open_panel()
+    {
+        if (view().shell_overlay.present())
+            window().key("escape");
+        window().advance(1s);
+        toolkit::Id const buttons[] = {"friends", "scr-social-toggle", "wc3-social-toggle"};
+        window().click(buttons[index_of(game)]);
+        window().advance(1s);
+    }
+
+    void open(std::string const& row)
+    {
+        open_panel();
+        window().click_text(row);
+        window().advance(1s);
+    }
+
+    /// How the game is told to whom the whisper goes.
+    WhisperTarget answer(std::string const& text)
+    {
+        window().type(text);
+        window().key("enter");
+        auto const sent = worker(game).take<SessionCommand::Whisper>();
+        return sent.empty() ? WhisperTarget{} : sent[0].target;
+    }
+
+    std::string conversation() { return window().read("conversation-viewport"); }
+
+    ProductKind game;
+};
+
+TEST(OneConversation, HoldsAllThatIsWhisperedWithAPersonHoweverItBegan)
+{
+    constexpr bool outgoing = true;
+    struct Case {
+        char const* name;
+        ProductKind game;
+        std::vector<Report> before; ///< Heard before the conversation is opened,
+        std::string opened_by;      ///< by a click on this text, or by this command,
+        std::vector<Report> after;  ///< and while it is open.
+    };
+    Case const cases[] = {
+        {"a friend", StarCraft2, {}, "Kestrel", {{"Kestrel#3749", 0, outgoing}, {"Kestrel#3749", 7}}},
+        {"a friend",
+         Remastered,
+         {},
+         "Kestrel",
+         {{"Kestrel#3749", 49, outgoing}, {"Kestrel", 49}, {"Kestrel#3749", 49}}},
+        {"a friend", Warcraft3, {}, "Kestrel", {{"Battle.net account 49", 49, outgoing}, {"Kestrel#3749", 49}}},
+
+        {"a stranger", StarCraft2, {{"Brick#056", 7}}, "word 0", {{"Brick#056", 0, outgoing}, {"Brick#056", 7}}},
+        {"a character", Remastered, {{"Brick", 56}}, "word 0", {{"Brick#3756", 56, outgoing}, {"Brick", 56}}},
+        {"an account", Remastered, {{"Brick#3756", 56}}, "word 0", {{"Brick#3756", 56, outgoing}, {"Brick", 56}}},
+        {"a stranger", Warcraft3, {{"Brick#3756", 56}}, "word 0", {{"Battle.net account 56", 56, outgoing}}},
+        {"one whose name comes late",
+         Warcraft3,
+         {{"Battle.net account 56", 56, outgoing}},
+         "Battle.net account 56",
+         {{"Brick#3756", 56}}},
+
+        {"a typed name", StarCraft2, {}, "/w Brick word", {{"Brick", 0, outgoing}, {"Brick", 7}, {"Brick#056", 7}}},
+        {"a typed name", Remastered, {{"Brick", 56, outgoing}}, "Brick", {{"Brick#3756", 56}, {"Brick", 56}}},
+        {"a name without an account",
+         Remastered,
+         {{"Brick", 0, outgoing}},
+         "Brick",
+         {{"Brick#3756", 56}, {"Brick", 56}}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(std::string(display_name(c.game)) + ", " + c.name);
+        Evening evening(c.game);
+        int words = 0;
+        auto const hear = [&](Report const& whisper) { evening.hear(whisper, "word " + std::to_string(words++)); };
+
+        std::ranges::for_each(c.before, hear);
+        if (c.opened_by.starts_with('/'))
+            evening.say(c.opened_by);
+        else
+            evening.open(c.opened_by);
+        std::ranges::for_each(c.after, hear);
+
+        for (int word = 0; word < words; ++word)
+            EXPECT_THAT(evening.conversation(), HasSubstr("word " + std::to_string(word)));
+        evening.open_panel();
+        EXPECT_FALSE(evening.window().has({"social-whisper", 1}));
+    }
+}
+
+TEST(OneConversation, IsNoNamesakes)
+{
+    struct Case {
+        char const* name;
+        ProductKind game;
+        Report person;
+        Report namesake;
+    };
+    Case const cases[] = {
+        {"two strangers", StarCraft2, {"Brick#056", 7}, {"Brick#057", 8}},
+        {"two accounts", Remastered, {"Brick#3756", 56}, {"Brick#3757", 57}},
+        {"an account and a character", Remastered, {"Brick#3756", 56}, {"Brick", 57}},
+        {"two characters", Remastered, {"Brick", 56}, {"Brick", 57}},
+        {"two accounts", Warcraft3, {"Brick#3756", 56}, {"Brick#3757", 57}},
+        {"a friend and a stranger", StarCraft2, {"Kestrel#3749", 7}, {"Kestrel#057", 8}},
+        {"a friend and a character", Remastered, {"Kestrel#3749", 49}, {"Kestrel", 57}},
+        {"a friend and a stranger", Warcraft3, {"Kestrel#3749", 49}, {"Kestrel#3757", 57}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(std::string(display_name(c.game)) + ", " + c.name);
+        Evening evening(c.game);
+        evening.hear(c.person, "it's me");
+        evening.open("it's me");
+        auto const person = evening.answer("hello");
+
+        evening.window().type("just between ");
+        evening.hear(c.namesake, "no, it's me");
+        EXPECT_THAT(evening.conversation(), Not(HasSubstr("no, it's me")));
+        EXPECT_EQ(evening.answer("us"), person);
+
+        evening.open("no, it's me");
+        EXPECT_THAT(evening.conversation(), HasSubstr("no, it's me"));
+        EXPECT_NE(evening.answer("who are you?"), person);
+    }
+}
+
+TEST(OneConversation, StaysAFriendsWhileTheFriendsListIsAway)
+{
+    Evening evening(StarCraft2);
+    sc2::chat::FriendsSnapshot const friends{
+        {{.name = "Marrow", .presence = sc2::PresenceKind::Available, .target = {WhisperTarget::MemberId{50}}}}};
+    evening.chat(friends);
+    evening.open("Marrow");
+    evening.hear({"Marrow", 0, true}, "hello");
+
+    evening.connect();
+    evening.hear({"Marrow#051", 8}, "hello yourself");
+    evening.chat(friends);
+    evening.open_panel();
+    ASSERT_TRUE(evening.window().has({"social-whisper", 1}));
+    evening.window().click({"social-whisper", 0});
+    EXPECT_EQ(evening.answer("are you there?"), WhisperTarget{WhisperTarget::MemberId{50}});
+}
+
+} // namespace
+} // namespace app

@@ -1,0 +1,89 @@
+#include "core/games/scr/protocol.h"
+#include "core/games/wc3/game.h"
+#include "core/session/testing/realm_test_bed.h"
+
+#include <gmock/gmock.h>
+
+namespace session {
+namespace {
+
+using Command = SessionCommand;
+using Words = std::vector<std::string>;
+using testing::ElementsAre;
+using testing::MatchesRegex;
+
+/// In each game, a realm that takes the user's words and then keeps silent.
+struct UserWords : testing::TestWithParam<ProductKind>, RealmTestBed {
+    void SetUp() override
+    {
+        ASSERT_THAT(client.connect({}, 1), testing::EndsWith("Done"));
+        slot = client.last_joined_slot.value_or(0);
+
+        realm->world().intercept([cue = taken.sender](realm::Visitor&, realm::ChatRequest const& request) {
+            bool const is_silent = std::holds_alternative<realm::request::Say>(request) && cue.send(true);
+            return is_silent ? realm::ChatWorld::Handling::Swallowed : realm::ChatWorld::Handling::AsUsual;
+        });
+        auto const swallow = [cue = taken.sender](realm::ClassicLink&, classic::ClassicFrame const& request) {
+            auto const asked = request.header.method;
+            return (asked == scr::method::send_message || asked == wc3::method::send_message) && cue.send(true);
+        };
+        realm->scr_world().intercept(swallow);
+        realm->wc3_world().intercept(swallow);
+    }
+
+    void say(std::string text) { client.send(Command::SendChat{std::move(text), slot, "the regulars"}); }
+
+    /// The refusals until the client is told, under that number, that it is offline.
+    Words refused_until_offline(Epoch epoch)
+    {
+        for (Words refused;;) {
+            auto const event = client.next_event();
+            if (auto const* const line = event.get_if<ClientEvent::LineRefused>())
+                refused.push_back(fmt::format("{}: {} to {} in {}", event.epoch, line->text, line->audience,
+                                              line->slot == slot ? "their slot" : "another slot"));
+            if (auto const* const whisper = event.get_if<ClientEvent::WhisperRefused>())
+                refused.push_back(fmt::format("{}: {} to {}", event.epoch, whisper->text, whisper->peer));
+            if (event.get_if<ClientEvent::Stage>() && event.epoch == epoch)
+                return refused;
+        }
+    }
+
+    Channel<bool> taken = Channel<bool>::unbounded();
+    TestClient client{
+        {.home = folder / "home", .profile_file = realm->profile_file(), .clock = clock, .product = GetParam()}};
+    std::uint8_t slot = 0;
+};
+
+INSTANTIATE_TEST_SUITE_P(InEachGame, UserWords, testing::ValuesIn(all_products),
+                         [](auto const& product) { return std::string(program_code(product.param)); });
+
+TEST_P(UserWords, ComeBackInTheirOrderAfterTheConnectionThatLostThem)
+{
+    for (auto const* const line : {"one", "two", "three"})
+        say(line);
+    client.send(Command::Whisper{"Nobody", "four", {WhisperTarget::Name{"Nobody"}}});
+    ASSERT_TRUE(taken.receiver.receive_within(120s));
+    realm->cut_connections();
+    EXPECT_THAT(client.follow_connection(), MatchesRegex(R"(\(.+\) Offline)"));
+
+    say("five");
+    client.send(Command::SignOut{2});
+    EXPECT_THAT(refused_until_offline(2),
+                ElementsAre("1: one to the regulars in their slot", "1: two to the regulars in their slot",
+                            "1: three to the regulars in their slot", "1: four to Nobody",
+                            "1: five to the regulars in their slot"));
+}
+
+TEST_P(UserWords, DoNotOutliveASignOut)
+{
+    say("one");
+    ASSERT_TRUE(taken.receiver.receive_within(120s));
+    say("two");
+    client.sign_out(2);
+    EXPECT_THAT(refused_until_offline(2), testing::Each(testing::StartsWith("1: ")));
+    client.send(Command::SignOut{3});
+    EXPECT_THAT(refused_until_offline(3), testing::IsEmpty());
+}
+
+} // namespace
+} // namespace session
