@@ -3,6 +3,7 @@
 #include "system/channel.h"
 #include "system/clock.h"
 
+#include <algorithm>
 #include <deque>
 #include <functional>
 #include <mutex>
