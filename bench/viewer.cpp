@@ -1,8 +1,9 @@
-// Does the protocol viewer stay light in a flood of records and with a large one open, and rest without traffic?
+// Does the protocol viewer stay light in a flood of records and with large ones, and rest without traffic?
 
 #include "app/protocol_viewer/testing/staged_traffic.h"
 #include "app/protocol_viewer/viewer_window.h"
 #include "bench/measure.h"
+#include "core/inspect/inspect.h"
 #include "toolkit/testing/test_window.h"
 
 #include <malloc.h>
@@ -88,6 +89,70 @@ void measure_sizes(bench::Verdict& verdict)
     verdict.at_most("large by small", costs.ratio.median(), 1.5);
 }
 
+double cost_of_an_ordinary_store()
+{
+    app::protocol_viewer::StagedTraffic ordinary;
+    ordinary.mixture(inspect::CaptureStore::capacity);
+    bench::Samples costs;
+    for (int round = 0; round < 21; ++round)
+        costs.values.push_back(1000 * bench::processor_time([&] {
+                                   for (auto const& record : inspect::inspected_records_since({}, ordinary.store))
+                                       bench::keep(inspect::opened(record));
+                               }));
+    costs.print("an ordinary full store, dissected", "ms");
+    return costs.median();
+}
+
+struct CostlyTraffic {
+    char const* name;
+    int records;
+    inspect::CapturedTraffic record;
+};
+
+/// Each turn of the UI thread while a viewer opens on a store full of such records, and is used.
+double dearest_turn(CostlyTraffic const& costly)
+{
+    inspect::CaptureStore store(real_clock());
+    for (int count = 0; count < costly.records; ++count)
+        store.push(costly.record);
+
+    bench::Samples turns;
+    auto const turn = [&turns](std::function<void()> const& work) {
+        turns.values.push_back(1000 * bench::processor_time(work));
+    };
+    std::optional<TestWindow> window;
+    turn([&] { window.emplace(app::protocol_viewer_view(store), 1360, 820); });
+    for (int count = 0; count < 5; ++count) {
+        store.push(costly.record);
+        turn([&] { window->advance(step); });
+    }
+    turn([&] { window->click({"protocol-record", 0}); });
+    turn([&] { window->hover("protocol-field-viewport"); });
+    for (auto const* const letter : {"7", "7", "x"})
+        turn([&] { window->type(letter); });
+    turn([&] { window->key("escape"); });
+    turn([&] { window->key("end"); });
+    turns.print(costly.name, "ms a turn");
+    return std::ranges::max(turns.values);
+}
+
+void measure_costly_records(bench::Verdict& verdict)
+{
+    std::string zeros = "[0";
+    while (zeros.size() < (1 << 20) - 2)
+        zeros += ",0";
+    CostlyTraffic const kinds[] = {
+        {"RPC messages of 16 MiB", 64, inspect::BgsCapture{.bytes = Bytes(16 << 20, 8)}},
+        {"RPC messages of 150 KB of tiny fields", 512, inspect::BgsCapture{.bytes = Bytes(150'000, 8)}},
+        {"JSON bodies of 1 MiB of tiny values", 64, inspect::HttpCapture{.body = to_bytes(zeros + "]")}},
+    };
+    double dearest = 0;
+    for (auto const& kind : kinds)
+        dearest = std::max(dearest, dearest_turn(kind));
+    verdict.at_most("dearest turn by an ordinary store", dearest / cost_of_an_ordinary_store(), 50)
+        .at_most("MB at most", 1.048576 * bench::mebibytes("VmHWM:"), 200);
+}
+
 } // namespace
 
 int main()
@@ -96,5 +161,6 @@ int main()
     bench::Verdict verdict;
     measure_flood(desktop, verdict);
     measure_sizes(verdict);
+    measure_costly_records(verdict);
     return verdict.conclude();
 }

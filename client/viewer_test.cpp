@@ -20,6 +20,8 @@ constexpr Point edge_of_the_pause_button{572, 2};
 constexpr Point clear_button{652, 17};
 constexpr Point empty_title_bar{200, 17};
 constexpr Point record_splitter{303, 400};
+/// In the main window, while it lists the games.
+constexpr Point sign_out_button{988, 17};
 
 struct RealViewer : testing::Test, realm::QuietRealm {
     void await_pixel(std::string_view what, Point point, Color color, bool there = true)
@@ -76,6 +78,22 @@ TEST_F(RealViewer, FromAChatLineToItsBits)
     display.click(viewer, pause_button);
     display.click(viewer, clear_button);
     await_pixel("the lit button", edge_of_the_pause_button, rgb(0x2d88ac));
+    await_pixel("the empty window", field_splitter, splitter, false);
+}
+
+TEST_F(RealViewer, IsEmptiedByASignOutEvenWhilePaused)
+{
+    client.sign_in("Mira");
+    client.open_viewer();
+    viewer = find(display);
+    display.click(viewer, pause_button);
+    display.move(viewer, empty_title_bar);
+    await_pixel("the lit button", edge_of_the_pause_button, rgb(0x2d88ac));
+
+    VirtualDisplay::wait_for("the sign-out", [&] {
+        display.click(client.window(), sign_out_button, 2);
+        return !is_in("Mira", sc2::ConversationKey::general());
+    });
     await_pixel("the empty window", field_splitter, splitter, false);
 }
 

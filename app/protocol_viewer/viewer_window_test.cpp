@@ -188,7 +188,8 @@ TEST_F(ViewerWindow, EveryByteFitsItsRowAndTheFarEndOfALargeRecordComesIntoView)
 {
     bgs_response(64 * 1024);
     take_in();
-    auto const last_field = inspect::inspected_records_since({}, store).back().fields.back().start_bit / 8;
+    auto const last_field =
+        inspect::opened(inspect::inspected_records_since({}, store).back()).fields.back().start_bit / 8;
     for (auto const& [width, height, tiles, bytes] : {std::tuple(1360.f, 820.f, 7u, 16u), {1020.f, 620.f, 4u, 8u}}) {
         window.resize(width, height);
         window.hover("protocol-field-viewport");

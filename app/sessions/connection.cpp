@@ -4,6 +4,7 @@
 #include "app/sessions/notices.h"
 #include "app/state/overlays.h"
 #include "core/battle_tag.h"
+#include "core/capture/capture_store.h"
 #include "core/session/account.h"
 #include "system/files.h"
 #include "ui/products/modal/transitions.h"
@@ -105,6 +106,7 @@ void sign_out(OmbrivantelView& view)
     }
 
     view.active_product = leading_product;
+    inspect::capture_store().forget_account();
     reconnect(view, leading_product);
 }
 

@@ -4,6 +4,7 @@
 #include "app/sessions/game_cards.h"
 #include "app/state/overlays.h"
 #include "app/testing/scripted_client.h"
+#include "core/capture/capture_store.h"
 #include "system/testing/results.h"
 
 #include <gmock/gmock.h>
@@ -255,6 +256,7 @@ TEST_F(Connection, NothingOfTheAccountOutlivesASignOut)
 {
     connect({"S2", "W3"});
     auto const old_epoch = worker().take<Connect>().at(0).epoch;
+    inspect::capture_store().push(inspect::HttpCapture{.target = "/Mira"});
     chat(sc2::chat::Whisper{"Ilka", "psst"});
     chat(sc2::chat::ClubDetails{.club_id = 7, .name = "Night Owls", .from_membership_list = true});
     chat(sc2::chat::ClubInvitation{7});
@@ -272,6 +274,7 @@ TEST_F(Connection, NothingOfTheAccountOutlivesASignOut)
     EXPECT_FALSE(view().account.id);
     EXPECT_EQ(view().games.owned_count(), 0);
     EXPECT_THAT(worker(Warcraft3).take<SessionCommand::InstallCredential>(), IsEmpty());
+    EXPECT_THAT(inspect::capture_store().records_since(), IsEmpty());
     for (auto const& session : view().sessions)
         EXPECT_THAT(session.social.conversations, IsEmpty());
     EXPECT_THAT(tab_titles(sc2_ui()), ElementsAre("General"));

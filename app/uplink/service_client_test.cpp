@@ -44,7 +44,7 @@ struct ServiceClient : testing::Test, WatchedService {
     {
         std::string text;
         for (auto const& record : inspect::capture_store().records_since()) {
-            auto const& message = std::get<inspect::HttpCapture>(record.traffic);
+            auto const& message = std::get<inspect::HttpCapture>(*record.traffic);
             text.append(http::to_string({"", message.headers})).append(as_text(message.body));
         }
         return text;

@@ -3,6 +3,7 @@
 #include "app/uplink/classic_recorder.h"
 #include "app/uplink/publisher.h"
 #include "app/uplink/sc2_recorder.h"
+#include "core/capture/capture_store.h"
 #include "system/descriptor.h"
 #include "system/thread.h"
 
@@ -100,6 +101,7 @@ private:
             (void)bell_.receiver.receive_within(*deadline - clock_.now());
         else
             (void)bell_.receiver.receive();
+        inspect::capture_store().serve_account();
     }
 
     void await_last_words()

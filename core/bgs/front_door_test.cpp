@@ -167,12 +167,12 @@ TEST_F(AtTheFrontDoor, TheCaptureHoldsAllButTheSecrets)
     std::string captured;
     std::vector<std::optional<std::uint16_t>> http_statuses;
     for (auto const& record : inspect::capture_store().records_since()) {
-        if (auto const* const message = std::get_if<inspect::BgsCapture>(&record.traffic)) {
+        if (auto const* const message = std::get_if<inspect::BgsCapture>(record.traffic.get())) {
             EXPECT_TRUE(split_message(message->bytes));
             EXPECT_TRUE(message->rpc_identity);
             captured += as_text(message->bytes);
         } else {
-            http_statuses.push_back(std::get<inspect::HttpCapture>(record.traffic).status);
+            http_statuses.push_back(std::get<inspect::HttpCapture>(*record.traffic).status);
         }
     }
     EXPECT_THAT(http_statuses, testing::ElementsAre(std::nullopt, 101, std::nullopt, 101));

@@ -1,11 +1,36 @@
 #include "core/capture/capture_store.h"
 
 #include "core/capture/bgs_secrets.h"
+#include "system/overloaded.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace inspect {
 namespace {
+
+/// A thread that serves no account is always heard.
+thread_local auto served_account = std::numeric_limits<std::uint64_t>::max();
+
+std::size_t size_of(HttpCapture const& http)
+{
+    // A viewer names the record by its target, and searches that.
+    auto size = 4 * http.target.size() + http.body.size();
+    for (auto const& header : http.headers)
+        size += sizeof header + header.first.size() + header.second.size();
+    return size;
+}
+
+std::size_t size_of(CapturedTraffic const& traffic)
+{
+    return std::visit(
+        Overloaded{
+            [](NativeCapture const& native) { return native.bytes.size(); },
+            [](BgsCapture const& bgs) { return bgs.bytes.size() + bgs.blanked.size() * sizeof(ByteRange); },
+            [](HttpCapture const& http) { return size_of(http); },
+        },
+        traffic);
+}
 
 Direction opposite(Direction direction)
 {
@@ -17,7 +42,7 @@ Direction opposite(Direction direction)
 void CaptureStore::push(CapturedTraffic traffic)
 {
     std::scoped_lock const lock(mutex_);
-    if (!paused_)
+    if (is_listening())
         append(std::move(traffic));
 }
 
@@ -25,7 +50,7 @@ void CaptureStore::push_bgs_message(Direction direction, bgs::Header const& head
                                     ByteView message)
 {
     std::scoped_lock const lock(mutex_);
-    if (paused_) {
+    if (!is_listening()) {
         // Its answer must not pass for that of an older request with this token: the wrong bytes would be blanked.
         if (!is_response(header))
             take_pending(opposite(direction), header.token);
@@ -33,7 +58,9 @@ void CaptureStore::push_bgs_message(Direction direction, bgs::Header const& head
     }
 
     BgsCapture capture{
-        .header = header,
+        // The rest is in the bytes, and may take a hundred times their room.
+        .header =
+            bgs::Header{.service_id = header.service_id, .token = header.token, .is_response = header.is_response},
         .bytes = to_bytes(message),
         .rpc_identity = identify(direction, header),
         .direction = direction,
@@ -65,6 +92,26 @@ void CaptureStore::clear()
     pending_requests_.clear();
 }
 
+void CaptureStore::forget_account()
+{
+    std::scoped_lock const lock(mutex_);
+    ring_.clear();
+    pending_requests_.clear();
+    ++account_;
+    ring_watchers();
+}
+
+std::uint64_t CaptureStore::account() const
+{
+    std::scoped_lock const lock(mutex_);
+    return account_;
+}
+
+void CaptureStore::serve_account() const
+{
+    served_account = account();
+}
+
 Receiver<CaptureNews> CaptureStore::watch()
 {
     auto channel = Channel<CaptureNews>::bounded(1);
@@ -85,12 +132,22 @@ bool CaptureStore::paused() const
     return paused_;
 }
 
+bool CaptureStore::is_listening() const
+{
+    return !paused_ && served_account >= account_;
+}
+
 void CaptureStore::append(CapturedTraffic traffic)
 {
-    if (ring_.size() == capacity)
-        ring_.pop_front();
-    ring_.push_back({std::move(traffic), next_sequence_++, unix_milliseconds(clock_.wall())});
+    auto const size = size_of(traffic);
+    ring_.push_back({std::make_shared<CapturedTraffic const>(std::move(traffic)), next_sequence_++,
+                     unix_milliseconds(clock_.wall()), size});
+    ring_.erase(ring_.begin(), ring_.begin() + static_cast<std::ptrdiff_t>(surplus(ring_)));
+    ring_watchers();
+}
 
+void CaptureStore::ring_watchers()
+{
     std::erase_if(watchers_, [](auto const& watcher) { return watcher.is_closed(); });
     for (auto const& watcher : watchers_)
         (void)watcher.send({});

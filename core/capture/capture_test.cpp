@@ -11,6 +11,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 namespace inspect {
 namespace {
 
@@ -23,7 +25,7 @@ struct Capture : testing::Test {
     BgsCapture captured(Direction direction, Header const& header, Bytes const& body = {})
     {
         store.push_bgs_message(direction, header, body.size(), body);
-        return std::get<BgsCapture>(store.records_since().back().traffic);
+        return std::get<BgsCapture>(*store.records_since().back().traffic);
     }
 
     TestClock clock;
@@ -47,6 +49,66 @@ TEST_F(Capture, KeepsTheNewestRecordsAndCountsOnThroughAClear)
     store.set_paused(false);
     EXPECT_FALSE(captured(Incoming, Header::response(1)).rpc_identity);
     EXPECT_EQ(store.records_since().front().sequence, 513u);
+}
+
+TEST_F(Capture, ForgetsTheOldestLargeRecordsWhateverMakesThemLarge)
+{
+    constexpr std::size_t mebibyte = 1 << 20;
+    std::string const long_target(mebibyte, 'a');
+    std::pair<char const*, CapturedTraffic> const cases[] = {
+        {"a native record", NativeCapture{.bytes = Bytes(mebibyte)}},
+        {"an RPC message", BgsCapture{.bytes = Bytes(mebibyte)}},
+        {"an HTTP body", HttpCapture{.body = Bytes(mebibyte)}},
+        {"an HTTP target", HttpCapture{.target = long_target}},
+        {"tiny HTTP headers", HttpCapture{.headers = http::Headers(mebibyte / sizeof(http::Headers::value_type))}},
+    };
+    for (auto const& [name, traffic] : cases) {
+        store.clear();
+        for (int count = 0; count < 40; ++count)
+            store.push(traffic);
+        EXPECT_LE(store.records_since().size(), 32u) << name;
+        EXPECT_GE(store.records_since().size(), 8u) << name;
+        EXPECT_EQ(store.records_since().back().sequence, store.newest_sequence()) << name;
+    }
+
+    auto header = Header::request(method::echo, 1);
+    header.forward_targets.resize(1000);
+    EXPECT_TRUE(captured(Incoming, header).header->forward_targets.empty()) << "the bytes have them, in less room";
+
+    Bytes const tiny_secrets = [] {
+        Bytes fields;
+        while (fields.size() < mebibyte)
+            append(fields, hex("0a0101"));
+        return fields;
+    }();
+    auto const message = captured(Incoming, Header::response(2), tiny_secrets);
+    EXPECT_LE(message.blanked.size(), 100'001u);
+    EXPECT_EQ(message.bytes.back(), '*');
+}
+
+TEST_F(Capture, AfterASignOutNothingOfTheAccountComesInAnyMore)
+{
+    std::atomic signed_out = false;
+    std::thread session([&] {
+        store.serve_account();
+        while (!signed_out) {
+            store.push(HttpCapture{.target = "old"});
+            store.push_bgs_message(Outgoing, Header::request(method::echo, 1), 0, {});
+        }
+        store.push(HttpCapture{.target = "late"});
+        store.serve_account();
+        store.push(HttpCapture{.target = "new"});
+    });
+    while (store.records_since().size() < 2)
+        std::this_thread::yield();
+    store.forget_account();
+    EXPECT_TRUE(store.records_since().empty());
+    signed_out = true;
+    session.join();
+
+    auto const records = store.records_since();
+    ASSERT_EQ(records.size(), 1u);
+    EXPECT_EQ(std::get<HttpCapture>(*records.front().traffic).target, "new");
 }
 
 TEST_F(Capture, WakesAWatcherOnceUntilItHasLookedAndNeverAfterItIsGone)
@@ -105,7 +167,7 @@ TEST_F(Capture, BlanksSecretsEvenWhereItCannotTellExactly)
     EXPECT_EQ(captured(Incoming, Header::response(5), hex("0a02 0102  1003")).bytes, hex("0a02 2a2a  1003"));
 
     capture_malformed_bgs_message(hex("0002 2803 0102"), 4, "too short");
-    auto const malformed = std::get<BgsCapture>(capture_store().records_since().back().traffic);
+    auto const malformed = std::get<BgsCapture>(*capture_store().records_since().back().traffic);
     EXPECT_EQ(malformed.bytes, hex("0002 2803 2a2a"));
     EXPECT_EQ(malformed.note, "too short");
 
@@ -135,7 +197,7 @@ TEST_F(Capture, BlanksAWebTokenInWhateverFormAFullerSchemaGivesIt)
 
     auto const record = record_with("secret");
     capture_native_record(protocol, Incoming, sc2::RoutingHeader::of(route), record, 8 * record.size());
-    EXPECT_EQ(std::get<NativeCapture>(capture_store().records_since().back().traffic).bytes, record_with("******"));
+    EXPECT_EQ(std::get<NativeCapture>(*capture_store().records_since().back().traffic).bytes, record_with("******"));
 }
 
 TEST_F(Capture, RedactsHeadersByTheirWholeName)

@@ -6,6 +6,7 @@
 #include "system/http/message.h"
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <variant>
@@ -66,11 +67,14 @@ struct HttpCapture {
 using CapturedTraffic = std::variant<NativeCapture, BgsCapture, HttpCapture>;
 
 struct CapturedRecord {
-    CapturedTraffic traffic;
+    /// Shared with every viewer, since it may be large.
+    std::shared_ptr<CapturedTraffic const> traffic;
     /// Counts up from 0 and is never used twice.
     std::uint64_t sequence = 0;
     /// Since 1970.
     std::uint64_t captured_at_ms = 0;
+    /// What it takes of memory, in bytes.
+    std::size_t size = 0;
 };
 
 } // namespace inspect

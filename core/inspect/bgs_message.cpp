@@ -117,6 +117,8 @@ InspectedRecord named_record(BgsCapture const& capture)
         .service = fmt::format("BGS · {}", service ? service->short_name : "Unknown"),
         .summary = "Malformed message",
         .message_name = "BGS malformed WebSocket message",
+        .size = capture.bytes.size(),
+        .direction = capture.direction,
     };
     if (!capture.header)
         return record;
@@ -155,13 +157,14 @@ void push_header_and_body(InspectedFields& rows, ByteView message, std::span<Byt
 
 } // namespace
 
-InspectedRecord inspect_bgs(BgsCapture capture)
+InspectedRecord inspect_bgs(BgsCapture const& capture, Detail detail)
 {
     auto record = named_record(capture);
-    record.payload = std::move(capture.bytes);
-    record.bit_length = 8 * record.payload.size();
-    record.direction = capture.direction;
+    if (detail == Detail::Names)
+        return record;
 
+    record.payload = capture.bytes;
+    record.bit_length = 8 * record.payload.size();
     auto& rows = record.fields;
     rows.push_back({"message", fmt::format("{} bytes", record.payload.size()), "BGS RPC message", 0, record.bit_length,
                     0, true, BitRegion::Header});

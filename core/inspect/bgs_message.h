@@ -5,6 +5,6 @@
 namespace inspect {
 
 /// Names an RPC message and lists the fields of its header and body, as far as its bytes go.
-InspectedRecord inspect_bgs(BgsCapture);
+InspectedRecord inspect_bgs(BgsCapture const&, Detail = Detail::Fields);
 
 } // namespace inspect

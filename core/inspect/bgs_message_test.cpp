@@ -20,7 +20,7 @@ std::string body_rows(bgs::Method method, std::string_view body)
     CaptureStore store(clock);
     auto const message = hex("0000" + std::string(body));
     store.push_bgs_message(Direction::Incoming, Header::request(method, 1), message.size() - 2, message);
-    auto const record = inspected_records_since({}, store).at(0);
+    auto const record = opened(inspected_records_since({}, store).at(0));
     return rows_text(std::span(record.fields).subspan(3));
 }
 

@@ -71,10 +71,10 @@ std::string_view body_kind(std::string_view content_type, ByteView body, bool is
     return content_type.starts_with("text/") || unicode::is_valid(as_text(body)) ? "text body" : "binary body";
 }
 
-/// Writes a message's text into a record, and a row for each part of it.
+/// Writes a message's text, and a row for each part of it.
 class MessageWriter {
 public:
-    explicit MessageWriter(InspectedRecord& record) : text_(record.payload), rows_(record.fields) {}
+    std::size_t size() const { return text_.size(); }
 
     void request_line(std::string_view method, std::string_view target)
     {
@@ -116,10 +116,14 @@ public:
         rows_[row].type_label = body_kind(content_type, bytes, is_json);
     }
 
-    void finish()
+    void finish(InspectedRecord& record) &&
     {
         rows_.front().value = fmt::format("{} bytes", text_.size());
         close(0);
+        record.bit_length = position();
+        record.text = std::make_shared<Bytes const>(std::move(text_));
+        record.payload = *record.text;
+        record.fields = std::move(rows_);
     }
 
 private:
@@ -154,13 +158,13 @@ private:
         write(line_end);
     }
 
-    Bytes& text_;
-    InspectedFields& rows_;
+    Bytes text_;
+    InspectedFields rows_;
 };
 
 } // namespace
 
-InspectedRecord inspect_http(HttpCapture const& capture)
+InspectedRecord inspect_http(HttpCapture const& capture, Detail detail)
 {
     auto const url = Url::parse(capture.target);
     auto const target = url ? url->path_and_query() : capture.target;
@@ -171,7 +175,7 @@ InspectedRecord inspect_http(HttpCapture const& capture)
         .direction = capture.direction,
     };
 
-    MessageWriter writer(record);
+    MessageWriter writer;
     if (auto const status = capture.status) {
         record.summary = fmt::format("{} {} · {}", *status, http_reason_phrase(*status), record.summary);
         writer.status_line(*status);
@@ -179,9 +183,12 @@ InspectedRecord inspect_http(HttpCapture const& capture)
         writer.request_line(capture.method, target);
     }
     writer.header_lines(shown_headers(capture, url));
+    record.size = writer.size() + capture.body.size();
+    if (detail == Detail::Names)
+        return record;
+
     writer.body(capture.body, http::find_header(capture.headers, "content-type").value_or(""));
-    writer.finish();
-    record.bit_length = 8 * record.payload.size();
+    std::move(writer).finish(record);
     return record;
 }
 

@@ -5,6 +5,6 @@
 namespace inspect {
 
 /// Shows a request or a response as the HTTP/1.1 text that it would have been on the wire.
-InspectedRecord inspect_http(HttpCapture const&);
+InspectedRecord inspect_http(HttpCapture const&, Detail = Detail::Fields);
 
 } // namespace inspect

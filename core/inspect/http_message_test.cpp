@@ -53,10 +53,6 @@ TEST(HttpDissection, ListsEveryValueOfAJsonBody)
 TEST(HttpDissection, TellsTheKindOfABodyAndShowsUnfitJsonAsText)
 {
     auto const nested = [](std::size_t levels) { return std::string(levels, '[') + std::string(levels, ']'); };
-    std::string long_name = "{\"" + std::string(20'000, 'k') + "\":[0";
-    while (long_name.size() < 40'000)
-        long_name += ",0";
-
     struct Case {
         std::string body;
         char const* content_type;
@@ -72,13 +68,43 @@ TEST(HttpDissection, TellsTheKindOfABodyAndShowsUnfitJsonAsText)
         {nested(128), "", "JSON body", true},
         {nested(129), "", "text body"},
         {nested(200'000), "", "text body"},
-        {long_name + "]}", "", "text body"},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.body.substr(0, 20));
         auto const record = response_with(c.body, {{"CONTENT-TYPE", c.content_type}});
         EXPECT_EQ(row_at(record, "body").type_label, c.kind);
         EXPECT_EQ(record.fields.back().path.starts_with("body.json"), c.has_json_rows);
+    }
+}
+
+TEST(HttpDissection, AFloodOfJsonValuesEndsInOneRow)
+{
+    auto const zeros = [](std::size_t count) {
+        std::string list = "[0";
+        while (--count > 0)
+            list += ",0";
+        return list + "]";
+    };
+    struct Case {
+        std::string body;
+        char const* list;
+        std::string count;
+    };
+    Case const cases[] = {
+        {zeros(524'288), "body.json", "524288 items"},
+        {"[" + zeros(200'000) + ",[[1]]]", "body.json[0]", "200000 items"},
+        {"{\"" + std::string(20'000, 'k') + "\":" + zeros(10'000) + "}", "body.json", "json"},
+    };
+    for (auto const& c : cases) {
+        auto const record = response_with(c.body);
+        EXPECT_EQ(row_at(record, c.list).value, c.count);
+        EXPECT_LT(record.fields.size(), 100'010u);
+        EXPECT_EQ(record.fields.back().path, "body.json.rest");
+        EXPECT_EQ(record.fields.back().value, "too many fields to list");
+        std::size_t bytes = 0;
+        for (auto const& row : record.fields)
+            bytes += row.path.size();
+        EXPECT_LT(bytes, 17u << 20);
     }
 }
 

@@ -12,25 +12,30 @@ std::vector<InspectedRecord> inspected_records_since(std::optional<std::uint64_t
 {
     std::vector<InspectedRecord> records;
     for (auto& captured : store.records_since(sequence)) {
-        if (auto record = inspect_traffic(std::move(captured), sc2::NativeProtocol::builtin()))
+        if (auto record = inspect_traffic(std::move(captured), sc2::NativeProtocol::builtin(), Detail::Names))
             records.push_back(*std::move(record));
     }
     return records;
 }
 
-std::optional<InspectedRecord> inspect_traffic(CapturedRecord captured, sc2::NativeProtocol const& protocol)
+std::optional<InspectedRecord> inspect_traffic(CapturedRecord captured, sc2::NativeProtocol const& protocol,
+                                               Detail detail)
 {
+    using Record = std::optional<InspectedRecord>;
     auto record = std::visit(Overloaded{
-                                 [&](NativeCapture& native) { return inspect_native(std::move(native), protocol); },
-                                 [](BgsCapture& bgs) { return std::optional(inspect_bgs(std::move(bgs))); },
-                                 [](HttpCapture& http) { return std::optional(inspect_http(http)); },
+                                 [&](NativeCapture const& native) { return inspect_native(native, protocol, detail); },
+                                 [&](BgsCapture const& bgs) { return Record(inspect_bgs(bgs, detail)); },
+                                 [&](HttpCapture const& http) { return Record(inspect_http(http, detail)); },
                              },
-                             captured.traffic);
-    if (record) {
-        record->sequence = captured.sequence;
-        record->captured_at_ms = captured.captured_at_ms;
-    }
+                             *captured.traffic);
+    if (record)
+        record->captured = std::move(captured);
     return record;
+}
+
+InspectedRecord opened(InspectedRecord const& record)
+{
+    return inspect_traffic(record.captured, sc2::NativeProtocol::builtin()).value_or(record);
 }
 
 } // namespace inspect

@@ -27,7 +27,7 @@ TEST(SampleRecords, AreThreeJoins)
         EXPECT_EQ(to_hex(record->payload), sample.bytes);
         EXPECT_EQ(record->bit_length, sample.bit_length);
         EXPECT_EQ(record->service + " " + record->summary, "Chat JoinNotify2");
-        EXPECT_EQ(record->captured_at_ms, 1'700'000'000'000u);
+        EXPECT_EQ(record->captured.captured_at_ms, 1'700'000'000'000u);
         EXPECT_EQ(std::ranges::count(record->fields, sample.name, &InspectedField::value), 1);
         ++record;
     }
@@ -44,8 +44,8 @@ TEST(InspectedRecords, LeaveOutWhatCannotBeReadAndKeepTheirNumbers)
 
     auto const records = inspected_records_since({}, store);
     ASSERT_EQ(records.size(), 2u);
-    EXPECT_EQ(records[1].sequence, 3u);
-    EXPECT_EQ(records[1].captured_at_ms, 1'700'000'000'000u);
+    EXPECT_EQ(records[1].captured.sequence, 3u);
+    EXPECT_EQ(records[1].captured.captured_at_ms, 1'700'000'000'000u);
     EXPECT_EQ(inspected_records_since(0, store).size(), 1u);
     EXPECT_TRUE(inspected_records_since(3, store).empty());
 }

@@ -1,6 +1,5 @@
 #pragma once
-#include "core/capture/direction.h"
-#include "system/bytes.h"
+#include "core/capture/captured.h"
 
 #include <cstdint>
 #include <string>
@@ -33,6 +32,14 @@ struct InspectedField {
 
 using InspectedFields = std::vector<InspectedField>;
 
+/// A field of two bytes makes a row of more than a hundred, and a message may have 16 MiB. So many rows are listed, and
+/// one more then says that there are others.
+constexpr std::size_t most_rows = 100'000;
+constexpr std::string_view too_many_fields = "too many fields to list";
+
+/// A list needs only names. The rows of a full store would take gigabytes.
+enum class Detail : std::uint8_t { Names, Fields };
+
 /// One captured record as the protocol viewer shows it.
 struct InspectedRecord {
     /// For `service_slot` and `command`, where a record has none.
@@ -43,18 +50,23 @@ struct InspectedRecord {
     /// "GET /catalog?id=7", "Connect response", "SendMessage".
     std::string summary;
     std::string message_name;
-    /// The whole message.
-    Bytes payload;
-    /// In the order in which they are shown.
-    InspectedFields fields;
-    std::uint64_t sequence = 0;
-    /// Since 1970.
-    std::uint64_t captured_at_ms = 0;
-    /// Where the content ends.
-    std::uint64_t bit_length = 0;
+    /// Of the whole message, in bytes.
+    std::size_t size = 0;
     Direction direction = Direction::Incoming;
     std::uint8_t service_slot = none;
     std::uint8_t command = none;
+    CapturedRecord captured;
+
+    // Only with `Detail::Fields`.
+
+    /// The whole message. What was captured holds its bytes, or `text` does.
+    ByteView payload;
+    /// An HTTP message as it would have been on the wire.
+    std::shared_ptr<Bytes const> text;
+    /// In the order in which they are shown.
+    InspectedFields fields;
+    /// Where the content ends.
+    std::uint64_t bit_length = 0;
 };
 
 } // namespace inspect

@@ -9,17 +9,14 @@ namespace {
 constexpr std::size_t most_levels = 128;
 
 /// Each row repeats the names above it, so one long name over many small values would square the document's size.
-constexpr std::size_t path_budget(std::size_t document_size)
-{
-    return 64 * (document_size + 1024);
-}
+constexpr std::size_t most_path_bytes = 16 << 20;
 
 /// Makes the rows while the parser reads. No tree is built, so the cost is linear whatever the document's shape.
 class JsonRows final : public nlohmann::json::json_sax_t {
 public:
-    JsonRows(InspectedFields& rows, InspectedField const& root, std::size_t path_budget)
-        : rows_(rows), root_(root), path_budget_(path_budget)
-    {}
+    JsonRows(InspectedFields& rows, InspectedField const& root) : rows_(rows), root_(root) {}
+
+    bool lists_all() const { return lists_all_; }
 
     bool null() override { return add("null", "null"); }
     bool boolean(bool truth) override { return add(truth ? "true" : "false", "bool"); }
@@ -54,47 +51,56 @@ private:
     static constexpr std::string_view array_label = "array";
 
     struct Container {
-        std::size_t row;
+        std::size_t row; ///< It has none if that is past the last.
         std::size_t count = 0;
     };
 
-    std::string next_path()
+    std::string path_of_last() const
     {
         if (open_.empty())
             return root_.path;
         auto const& parent = rows_[open_.back().row];
-        auto const index = open_.back().count++;
+        auto const index = open_.back().count - 1;
         return parent.type_label == array_label ? fmt::format("{}[{}]", parent.path, index)
                                                 : fmt::format("{}.{}", parent.path, member_name_);
     }
 
+    /// Without room for a row, the value still counts.
     bool add(std::string value, std::string_view label)
     {
-        rows_.push_back({next_path(), std::move(value), label, root_.start_bit, root_.end_bit,
+        if (!open_.empty())
+            ++open_.back().count;
+        lists_all_ = lists_all_ && rows_.size() < most_rows && path_bytes_ < most_path_bytes;
+        if (!lists_all_)
+            return true;
+        rows_.push_back({path_of_last(), std::move(value), label, root_.start_bit, root_.end_bit,
                          root_.depth + open_.size(), root_.exact_range && open_.empty()});
         path_bytes_ += rows_.back().path.size();
-        return path_bytes_ <= path_budget_;
+        return true;
     }
 
     bool open(std::string_view label)
     {
-        if (open_.size() == most_levels || !add("", label))
+        if (open_.size() == most_levels)
             return false;
-        open_.push_back({rows_.size() - 1});
+        auto const row = rows_.size();
+        add("", label);
+        open_.push_back({row});
         return true;
     }
 
     bool close(std::string value)
     {
-        rows_[open_.back().row].value = std::move(value);
+        if (auto const row = open_.back().row; row < rows_.size())
+            rows_[row].value = std::move(value);
         open_.pop_back();
         return true;
     }
 
     InspectedFields& rows_;
     InspectedField const& root_;
-    std::size_t path_budget_;
     std::size_t path_bytes_ = 0;
+    bool lists_all_ = true;
     std::vector<Container> open_;
     std::string member_name_;
 };
@@ -104,12 +110,17 @@ private:
 bool push_json_fields(InspectedFields& rows, InspectedField const& root, std::string_view json)
 {
     auto const rows_before = rows.size();
-    JsonRows reader(rows, root, path_budget(json.size()));
+    rows.reserve(std::min(rows_before + json.size() / 2, most_rows) + 1);
+    JsonRows reader(rows, root);
     // The parser would take a zero byte for the end.
-    if (json.find('\0') == json.npos && nlohmann::json::sax_parse(json, &reader))
-        return true;
-    rows.resize(rows_before);
-    return false;
+    if (json.find('\0') != json.npos || !nlohmann::json::sax_parse(json, &reader)) {
+        rows.resize(rows_before);
+        return false;
+    }
+    if (!reader.lists_all())
+        rows.push_back({root.path + ".rest", std::string(too_many_fields), "values", root.start_bit, root.end_bit,
+                        root.depth + 1, false});
+    return true;
 }
 
 } // namespace inspect

@@ -8,8 +8,7 @@ namespace inspect {
 /// Appends a row for a JSON document and for each value in it. `root` gives the first row's path, range, depth and
 /// exactness, and the `value` that it shows if the document is an object.
 ///
-/// False, and nothing is appended, if the text is no JSON, has more than 128 levels, or would give paths out of all
-/// proportion to its size.
+/// False, and nothing is appended, if the text is no JSON or has more than 128 levels.
 [[nodiscard]] bool push_json_fields(InspectedFields&, InspectedField const& root, std::string_view json);
 
 } // namespace inspect

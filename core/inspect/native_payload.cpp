@@ -48,6 +48,11 @@ void push_traces(InspectedFields& rows, FieldTraces traces)
     put_empty_fields_first(traces);
     nest_by_range(traces);
     for (auto& trace : traces) {
+        if (rows.size() == most_rows) {
+            rows.push_back({"payload.rest", std::string(too_many_fields), "bits", trace.start_bit,
+                            traces.front().end_bit, traces.front().depth + 1});
+            return;
+        }
         if (trace.path.starts_with(root))
             trace.path.replace(0, root.size(), "payload");
         rows.push_back({std::move(trace.path), std::move(trace.value), trace.type_label, trace.start_bit, trace.end_bit,

@@ -2,6 +2,7 @@
 
 #include "core/capture/native_secrets.h"
 #include "core/games/sc2/native/dispatch.h"
+#include "core/games/sc2/native/request_layout.h"
 #include "core/inspect/native_payload.h"
 #include "core/inspect/native_values.h"
 #include "core/inspect/preview.h"
@@ -19,8 +20,11 @@ std::string type_name_of(sc2::NativeProtocol const& protocol, sc2::TypeId id)
 }
 
 CoreResult<NativePayload> received_payload(sc2::NativeProtocol const& protocol, RoutingHeader header,
-                                           sc2::bsn::BitReader reader)
+                                           sc2::bsn::BitReader reader, Detail detail)
 {
+    if (detail == Detail::Names)
+        return NativePayload{type_name_of(protocol, TRY(sc2::decode_record(protocol, header, reader)).type_id)};
+
     auto const start = reader.position();
     auto decoded = TRY(sc2::decode_record_traced(protocol, header, reader));
 
@@ -34,13 +38,13 @@ CoreResult<NativePayload> received_payload(sc2::NativeProtocol const& protocol, 
     return payload;
 }
 
-CoreResult<NativePayload> payload_of(NativeCapture const& capture, sc2::NativeProtocol const& protocol)
+CoreResult<NativePayload> payload_of(NativeCapture const& capture, sc2::NativeProtocol const& protocol, Detail detail)
 {
     auto const reader =
         TRY(sc2::bsn::BitReader::create(capture.bytes, capture.bit_length, capture.routing.bit_length()));
     if (capture.direction == Direction::Outgoing)
         return sent_payload(protocol, *capture.routing.route(), reader);
-    return received_payload(protocol, capture.routing, reader);
+    return received_payload(protocol, capture.routing, reader, detail);
 }
 
 InspectedFields route_fields(RoutingHeader header)
@@ -57,9 +61,13 @@ InspectedFields route_fields(RoutingHeader header)
     };
 }
 
-bool has_unverified_layout(sc2::NativeProtocol const& protocol, sc2::TypeId type)
+bool is_unverified(sc2::NativeProtocol const& protocol, sc2::Route route, std::optional<sc2::TypeId> type)
 {
-    auto const status = protocol.wire_layout_status(type);
+    if (!type) {
+        auto const* const layout = sc2::request::layout_for(route);
+        return layout && protocol.is_assumed(layout->constant);
+    }
+    auto const status = protocol.wire_layout_status(*type);
     return status && status->kind == sc2::WireLayoutStatus::Kind::Unverified;
 }
 
@@ -83,16 +91,31 @@ void push_audit_notes(InspectedFields& rows, NativeCapture const& capture, bool 
 
 } // namespace
 
-std::optional<InspectedRecord> inspect_native(NativeCapture capture, sc2::NativeProtocol const& protocol)
+std::optional<InspectedRecord> inspect_native(NativeCapture const& capture, sc2::NativeProtocol const& protocol,
+                                              Detail detail)
 {
-    if (!capture.routing.service_slot)
+    auto const route = capture.routing.route();
+    if (!route)
         return std::nullopt;
-    auto payload = payload_of(capture, protocol);
+    auto payload = payload_of(capture, protocol, detail);
     if (!payload)
         return std::nullopt;
 
-    auto rows = route_fields(capture.routing);
-    push_audit_notes(rows, capture, payload->type_id && has_unverified_layout(protocol, *payload->type_id));
+    auto const [service, short_name] = split_type_name(payload->type_name);
+    InspectedRecord record{
+        .service = std::string(service),
+        .summary = std::string(short_name),
+        .message_name = payload->type_name,
+        .size = capture.bytes.size(),
+        .direction = capture.direction,
+        .service_slot = route->service,
+        .command = route->command,
+    };
+    if (detail == Detail::Names)
+        return record;
+
+    auto& rows = record.fields = route_fields(capture.routing);
+    push_audit_notes(rows, capture, is_unverified(protocol, *route, payload->type_id));
     rows.reserve(rows.size() + payload->rows.size() + 1);
     for (auto& row : payload->rows) {
         if (is_native_secret(capture.routing, row.path, row.type_label))
@@ -101,19 +124,9 @@ std::optional<InspectedRecord> inspect_native(NativeCapture capture, sc2::Native
     }
     if (auto const end = 8 * capture.bytes.size(); payload->end_bit < end)
         rows.push_back({"padding", "ignored", "unused bits", payload->end_bit, end, 0, true, BitRegion::Padding});
-
-    auto const [service, short_name] = split_type_name(payload->type_name);
-    return InspectedRecord{
-        .service = std::string(service),
-        .summary = std::string(short_name),
-        .message_name = payload->type_name,
-        .payload = std::move(capture.bytes),
-        .fields = std::move(rows),
-        .bit_length = payload->end_bit,
-        .direction = capture.direction,
-        .service_slot = *capture.routing.service_slot,
-        .command = capture.routing.command_id,
-    };
+    record.payload = capture.bytes;
+    record.bit_length = payload->end_bit;
+    return record;
 }
 
 } // namespace inspect

@@ -12,6 +12,7 @@ namespace inspect {
 
 /// Shows a record of the native protocol: its route, what is in doubt about it, its fields and its padding.
 /// Nothing for one without a service, and for a received one that doesn't decode.
-std::optional<InspectedRecord> inspect_native(NativeCapture, sc2::NativeProtocol const&);
+std::optional<InspectedRecord> inspect_native(NativeCapture const&, sc2::NativeProtocol const&,
+                                              Detail = Detail::Fields);
 
 } // namespace inspect

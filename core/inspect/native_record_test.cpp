@@ -64,6 +64,19 @@ TEST(NativeDissection, OwnsUpToAGuessedLayoutAndShowsAnUntracedRecordByItsConten
               "field (unverified wire layout) 11..11 header\npayload = 0 items (array) 11..56\n");
 }
 
+TEST(NativeDissection, AFloodOfTinyFieldsEndsInOneRow)
+{
+    auto const protocol = must(NativeProtocol::load(strings::replace_all(
+        sc2::builtin_schema_text(), "(id 1513) (Struct): members unknown",
+        "(id 1513) (Struct)\n- 0 m_bits: (Array, count 0..1000000 in 20 bits)\n  - element: (Bool)")));
+    auto const record = received(RecordBits(0, 16).bits(20, 110'000).zeros(110'000), protocol);
+    EXPECT_LT(record.fields.size(), 100'010u);
+    auto const& rest = row_at(record, "payload.rest");
+    EXPECT_EQ(rest.value, "too many fields to list");
+    EXPECT_EQ(rest.end_bit, record.bit_length);
+    EXPECT_EQ(stray_rows(record), "");
+}
+
 TEST(NativeDissection, ShowsAWebTokenAsRedactedAndItsRouteAsACandidate)
 {
     auto const protocol = must(NativeProtocol::load(

@@ -12,9 +12,6 @@
 namespace inspect {
 namespace {
 
-/// A field of two bytes makes a row of more than a hundred, and a message may have 16 MiB.
-constexpr std::size_t most_rows = 100'000;
-
 class ProtobufRows {
 public:
     ProtobufRows(InspectedFields& rows, ProtobufMessage const& message) : rows_(rows), message_(message) {}
@@ -22,12 +19,13 @@ public:
     void walk()
     {
         proto::FieldReader reader(message_.bytes);
+        rows_.reserve(std::min(rows_.size() + message_.bytes.size() / 2, most_rows) + 1);
         for (auto start = message_.offset; reader.offset() < message_.bytes.size();) {
             // Filler where a key should be would read as fields that were never sent.
             if (blanked_within({start, start + 1}))
                 return add_rest(start, redacted, "redacted bytes");
             if (rows_.size() >= most_rows)
-                return add_rest(start, "too many fields to list", "bytes");
+                return add_rest(start, too_many_fields, "bytes");
             auto const field = reader.next_field().value_or(std::nullopt);
             if (!field)
                 return;

@@ -63,9 +63,10 @@ std::vector<InspectedRecord> sample_records(Clock const& clock)
     std::vector<InspectedRecord> records;
     for (auto const& join : sample_joins) {
         auto const capture = capture_of(join);
-        auto record =
-            capture ? inspect_traffic({*capture, 0, unix_milliseconds(clock.wall())}, sc2::NativeProtocol::builtin())
-                    : std::nullopt;
+        auto record = capture ? inspect_traffic({.traffic = std::make_shared<CapturedTraffic const>(*capture),
+                                                 .captured_at_ms = unix_milliseconds(clock.wall())},
+                                                sc2::NativeProtocol::builtin())
+                              : std::nullopt;
         if (!record)
             panic("the protocol viewer fixture must decode with the bundled schema");
         records.push_back(*std::move(record));

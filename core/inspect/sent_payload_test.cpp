@@ -4,6 +4,7 @@
 #include "core/inspect/native_record.h"
 #include "core/inspect/request_fields.h"
 #include "core/inspect/testing/rows.h"
+#include "system/strings.h"
 #include "system/testing/results.h"
 
 #include <gmock/gmock.h>
@@ -16,11 +17,11 @@ using sc2::NativeProtocol;
 using Bits = sc2::testing::RecordBits;
 using sc2::bsn::fourcc;
 
-InspectedRecord sent(Bytes const& bytes)
+InspectedRecord sent(Bytes const& bytes, NativeProtocol const& protocol = NativeProtocol::builtin())
 {
     sc2::bsn::BitReader reader(bytes);
     auto const header = must(read_routing_header(reader));
-    return inspect_native({bytes, header, 8 * bytes.size(), Direction::Outgoing}, NativeProtocol::builtin()).value();
+    return inspect_native({bytes, header, 8 * bytes.size(), Direction::Outgoing}, protocol).value();
 }
 
 std::string payload_rows(Bytes const& bytes)
@@ -155,6 +156,23 @@ TEST(SentRecords, ReadAsWhatTheEncodersWereGiven)
         EXPECT_TRUE(row_at(record, "payload").exact_range);
         EXPECT_LT(8 * record.payload.size() - record.bit_length, 8u);
         EXPECT_EQ(stray_rows(record), "");
+    }
+}
+
+TEST(SentRecords, OwnUpToAConstantThatIsOnlyAssumed)
+{
+    auto const& builtin = NativeProtocol::builtin();
+    auto const known = must(NativeProtocol::load(strings::replace_all(sc2::builtin_schema_text(), "[assumed]", "")));
+    std::pair<CoreResult<Bytes>, bool> const cases[] = {
+        {encode_toon_select(builtin, "Mira", 1), true},
+        {encode_cache_stream_request(builtin, 1, "BNET", "ERRS", "enUS"), true},
+        {encode_profile_read(7, {3, 4411}, hex("14")), true},
+        {encode_chat_leave(3), false},
+    };
+    for (auto const& [record, is_assumed] : cases) {
+        SCOPED_TRACE(sent(must(record)).summary);
+        EXPECT_EQ(rows_text(sent(must(record)).fields).find("unverified") != std::string::npos, is_assumed);
+        EXPECT_EQ(rows_text(sent(must(record), known).fields).find("unverified"), std::string::npos);
     }
 }
 

@@ -30,7 +30,7 @@ TEST_F(InspectedSession, ShowsEveryRecordAndNoSecret)
     std::set<std::string> summaries;
     std::set<std::string> with_secrets;
     for (auto const& captured : session.records) {
-        auto const* const native = std::get_if<NativeCapture>(&captured.traffic);
+        auto const* const native = std::get_if<NativeCapture>(captured.traffic.get());
         auto const record = inspected(captured);
         ASSERT_EQ(record.has_value(), !native || native->routing.service_slot) << to_hex(native->bytes);
         if (!record)
@@ -71,7 +71,7 @@ TEST_F(InspectedSession, SurvivesItsRecordsCutAndSpoiled)
     };
     for (auto const& original : session.records) {
         for (int round = 0; round < 20; ++round) {
-            auto captured = original;
+            auto traffic = *original.traffic;
             std::visit(Overloaded{
                            [&](HttpCapture& http) { spoil(http.body, round); },
                            [&](BgsCapture& bgs) { spoil(bgs.bytes, round); },
@@ -80,8 +80,8 @@ TEST_F(InspectedSession, SurvivesItsRecordsCutAndSpoiled)
                                native.bit_length = 8 * native.bytes.size();
                            },
                        },
-                       captured.traffic);
-            if (auto const record = inspected(captured)) {
+                       traffic);
+            if (auto const record = inspected({std::make_shared<CapturedTraffic const>(std::move(traffic))})) {
                 ASSERT_EQ(stray_rows(*record), "") << to_hex(record->payload) << "\n" << rows_text(record->fields);
             }
         }

@@ -1,5 +1,6 @@
 #include "core/session/network_thread.h"
 
+#include "core/capture/capture_store.h"
 #include "core/games/wc3/offline_cookie.h"
 #include "core/session/credential_cache.h"
 #include "core/session/sc2_sign_in.h"
@@ -29,6 +30,7 @@ void report_if_failed(Worker& worker, CoreResult<> const& result)
 
 void connect(Worker& worker, ConnectRequest const& request)
 {
+    inspect::capture_store().serve_account();
     if (auto const ended = sign_in_product(worker, request); !ended) {
         trace::line_fmt("[{}] connection ended: {}", program_code(worker.product), ended.error().debug_text());
         report_if_failed(worker, ended);

@@ -124,6 +124,21 @@ TEST_F(Connecting, TheWatchdogWaitsForTheUserButNotForTheServer)
                 testing::ContainsRegex(R"(accepted the connection but never answered the sign-in\.?\) Offline)"));
 }
 
+TEST_F(Connecting, IsCapturedAgainAfterASignOutButNotWhatTheOldSessionStillSays)
+{
+    client.connect();
+    inspect::capture_store().forget_account();
+    client.send(SessionCommand::SendChat{"last words", client.last_joined_slot.value()});
+    client.await<sc2::chat::Message>();
+    EXPECT_TRUE(inspect::capture_store().records_since().empty());
+
+    client.send(SessionCommand::SignOut{});
+    EXPECT_EQ(client.follow_connection(), "Offline");
+    EXPECT_TRUE(inspect::capture_store().records_since().empty());
+    client.connect();
+    EXPECT_FALSE(inspect::capture_store().records_since().empty());
+}
+
 TEST_F(Connecting, ASignOutOvertakesItAndItsEventsShowTheirAge)
 {
     client.send(SessionCommand::Connect{.epoch = 1});

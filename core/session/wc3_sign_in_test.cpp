@@ -176,7 +176,7 @@ TEST_F(Wc3Secrets, AppearInNoTraceOrCapture)
                                       return http::to_string({http.target, http.headers}).append(as_text(http.body));
                                   },
                                   [](auto const& other) { return std::string(as_text(other.bytes)); }},
-                       record.traffic);
+                       *record.traffic);
 
     auto const proof = proofs.receiver.try_receive().value();
     auto const field = [](ByteView message, std::uint32_t number) {

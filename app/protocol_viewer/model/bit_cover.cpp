@@ -7,6 +7,7 @@ namespace {
 std::vector<std::uint64_t> boundaries(std::span<inspect::InspectedField const> fields)
 {
     std::vector<std::uint64_t> bits;
+    bits.reserve(2 * fields.size());
     for (auto const& field : fields)
         if (auto const range = BitRange::of(field); !range.empty())
             bits.insert(bits.end(), {range.start, range.end});
@@ -19,7 +20,9 @@ std::vector<std::uint64_t> boundaries(std::span<inspect::InspectedField const> f
 
 BitCover::BitCover(std::span<inspect::InspectedField const> fields)
 {
-    for (auto const bit : boundaries(fields))
+    auto const bits = boundaries(fields);
+    stretches_.reserve(bits.size());
+    for (auto const bit : bits)
         stretches_.push_back({.start = bit});
     for (std::size_t index = 0; index < fields.size(); ++index) {
         auto const range = BitRange::of(fields[index]);

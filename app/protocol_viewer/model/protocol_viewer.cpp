@@ -18,7 +18,8 @@ std::optional<Step> step_of(std::string_view key)
 
 } // namespace
 
-ProtocolViewer::ProtocolViewer(inspect::CaptureStore& store) : store_(store), paused_(store.paused())
+ProtocolViewer::ProtocolViewer(inspect::CaptureStore& store)
+    : store_(store), account_(store.account()), paused_(store.paused())
 {
     for (auto const pane : {Pane::Records, Pane::Fields})
         focus.search(pane).changed = [this, pane] { apply_search(pane); };
@@ -35,21 +36,36 @@ std::vector<inspect::InspectedRecord> ProtocolViewer::read_news()
     auto news = inspect::inspected_records_since(examined_before, store_);
     // More may have been captured between the two calls.
     if (!news.empty())
-        last_examined_ = std::max(last_examined_, std::optional(news.back().sequence));
+        last_examined_ = std::max(last_examined_, std::optional(news.back().captured.sequence));
     return news;
 }
 
 bool ProtocolViewer::refresh()
 {
+    bool const emptied = forget_account_that_left();
     if (paused_)
-        return false;
+        return emptied;
     auto arrived = read_news();
     if (arrived.empty())
-        return false;
+        return emptied;
     if (!std::exchange(live_, true))
         records.clear();
     records.append(std::move(arrived));
     tree.open(records.selected());
+    return true;
+}
+
+/// What was searched for may be the account's as well.
+bool ProtocolViewer::forget_account_that_left()
+{
+    auto const account = store_.account();
+    if (std::exchange(account_, account) == account)
+        return false;
+    empty_list();
+    for (auto const pane : {Pane::Records, Pane::Fields}) {
+        focus.search(pane).reset();
+        apply_search(pane);
+    }
     return true;
 }
 
@@ -63,6 +79,11 @@ void ProtocolViewer::toggle_pause()
 void ProtocolViewer::clear_records()
 {
     store_.clear();
+    empty_list();
+}
+
+void ProtocolViewer::empty_list()
+{
     live_ = true;
     records.clear();
     tree.open(nullptr);

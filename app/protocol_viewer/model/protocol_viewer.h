@@ -48,12 +48,15 @@ public:
 
 private:
     std::vector<inspect::InspectedRecord> read_news();
+    bool forget_account_that_left();
+    void empty_list();
     void apply_search(Pane);
     bool navigate_records(std::string_view key);
     bool navigate_fields(std::string_view key);
     void reveal_selected_bits();
 
     inspect::CaptureStore& store_;
+    std::uint64_t account_;
     /// Not that of the last record shown, or one that can't be dissected would be read again and again.
     std::optional<std::uint64_t> last_examined_;
     bool live_ = false;

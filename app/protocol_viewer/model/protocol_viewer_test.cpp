@@ -102,6 +102,64 @@ TEST_F(ViewerModel, PauseAndClearActOnTheStoreAndOnThisListAlone)
     EXPECT_EQ(other.records.size(), 3u);
 }
 
+TEST_F(ViewerModel, ASignOutEmptiesEveryListEvenAPausedOne)
+{
+    ProtocolViewer other(store);
+    arrive(2);
+    other.refresh();
+    viewer.focus.search(Pane::Records).set_text("a name");
+    viewer.records.set_filter("a name", {});
+    viewer.toggle_pause();
+    EXPECT_FALSE(viewer.refresh());
+
+    store.forget_account();
+    for (auto* const open : {&viewer, &other}) {
+        EXPECT_TRUE(open->refresh());
+        EXPECT_EQ(open->records.size(), 0u);
+        EXPECT_FALSE(open->tree.record());
+        EXPECT_FALSE(open->refresh());
+    }
+    EXPECT_EQ(viewer.focus.search(Pane::Records).text(), "");
+    viewer.toggle_pause();
+    arrive(1);
+    EXPECT_THAT(shown(), ElementsAre(0));
+}
+
+TEST_F(ViewerModel, KeepsTheFieldsOfTheOpenRecordAlone)
+{
+    arrive(2);
+    std::weak_ptr const newest = viewer.tree.record();
+    viewer.refresh();
+    EXPECT_EQ(viewer.tree.record(), newest.lock());
+    viewer.select_record(0);
+    EXPECT_TRUE(newest.expired());
+    EXPECT_EQ(selected(), "GET /0");
+}
+
+TEST_F(ViewerModel, LargeRecordsMakeRoomAsInTheStore)
+{
+    for (int count = 0; count < 3; ++count) {
+        store.push(inspect::BgsCapture{.bytes = Bytes(12 << 20)});
+        viewer.refresh();
+    }
+    EXPECT_EQ(viewer.records.size(), 2u);
+    EXPECT_EQ(viewer.records.selected_index(), 1u);
+}
+
+TEST_F(ViewerModel, APickedChipOutlastsItsRecordsUntilItIsUnpicked)
+{
+    arrive(1);
+    viewer.records.toggle_service("HTTP", {});
+    for (int count = 0; count < 512; ++count)
+        native_join();
+    viewer.refresh();
+    EXPECT_THAT(shown(), IsEmpty());
+    EXPECT_THAT(viewer.records.services(), ElementsAre(ServiceCount{"Chat", 512}, ServiceCount{"HTTP", 0}));
+    viewer.records.toggle_service("HTTP", {});
+    EXPECT_THAT(viewer.records.services(), ElementsAre(ServiceCount{"Chat", 512}));
+    EXPECT_EQ(shown().size(), 512u);
+}
+
 TEST_F(ViewerModel, SearchAndChipsNarrowTheListAndLeaveTheSelection)
 {
     native_join();

@@ -1,6 +1,6 @@
 #include "app/protocol_viewer/model/record_list.h"
 
-#include "core/capture/capture_store.h"
+#include "core/inspect/inspect.h"
 #include "system/unicode.h"
 
 #include <fmt/core.h>
@@ -27,9 +27,15 @@ std::string_view direction_word(inspect::Direction direction)
     return direction == inspect::Direction::Outgoing ? "outgoing" : "incoming";
 }
 
-std::shared_ptr<InspectedRecord const> RecordList::selected() const
+std::shared_ptr<InspectedRecord const> RecordList::selected()
 {
-    return records_.empty() ? nullptr : records_[selected_record_].record;
+    if (records_.empty())
+        return nullptr;
+    auto& entry = records_[selected_record_];
+    auto record = entry.opened.lock();
+    if (!record)
+        entry.opened = record = std::make_shared<InspectedRecord const>(inspect::opened(entry.record));
+    return record;
 }
 
 void RecordList::open_with(std::vector<InspectedRecord> records)
@@ -45,9 +51,10 @@ void RecordList::append(std::vector<InspectedRecord> arrived)
     bool const holds_selection = !follow_latest_ && !records_.empty();
     for (auto& record : arrived) {
         auto text = searched_text(record);
-        records_.push_back({std::make_shared<InspectedRecord const>(std::move(record)), std::move(text)});
+        records_.push_back({std::move(record), std::move(text), {}});
     }
-    auto const surplus = size() - std::min(size(), inspect::CaptureStore::capacity);
+    auto const surplus = inspect::CaptureStore::surplus(
+        records_, [](Entry const& entry) -> auto const& { return entry.record.captured; });
     records_.erase(records_.begin(), records_.begin() + static_cast<std::ptrdiff_t>(surplus));
     selected_record_ = holds_selection && selected_record_ >= surplus ? selected_record_ - surplus : size() - 1;
     take_stock();
@@ -76,6 +83,7 @@ void RecordList::toggle_service(std::string const& label, Instant now)
 {
     if (!selected_services_.erase(label))
         selected_services_.insert(label);
+    count_services();
     rows.slide_to(filtered_records(), now);
 }
 
@@ -83,22 +91,29 @@ std::vector<ui::RowId> RecordList::filtered_records() const
 {
     std::vector<ui::RowId> passing;
     for (std::size_t index = 0; index < size(); ++index) {
-        auto const& [record, text] = records_[index];
-        if ((selected_services_.empty() || is_picked(record->service)) && text.find(query_) != text.npos)
+        auto const& [record, text, opened] = records_[index];
+        if ((selected_services_.empty() || is_picked(record.service)) && text.find(query_) != text.npos)
             passing.push_back(index);
     }
     return passing;
 }
 
-void RecordList::take_stock()
+void RecordList::count_services()
 {
     std::map<std::string_view, std::size_t> counts;
+    for (auto const& label : selected_services_)
+        counts[label] = 0;
     for (auto const& entry : records_)
-        ++counts[entry.record->service];
+        ++counts[entry.record.service];
     services_.clear();
     for (auto const& [label, count] : counts)
         services_.push_back({std::string(label), count});
     std::ranges::stable_sort(services_, std::greater(), &ServiceCount::count);
+}
+
+void RecordList::take_stock()
+{
+    count_services();
     rows.replace(filtered_records());
 }
 

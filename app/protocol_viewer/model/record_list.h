@@ -21,11 +21,13 @@ std::string_view direction_word(inspect::Direction);
 class RecordList {
 public:
     std::size_t size() const { return records_.size(); }
-    inspect::InspectedRecord const& operator[](std::size_t index) const { return *records_[index].record; }
-    /// None while the list is empty. It may be one that the filters hide.
-    std::shared_ptr<inspect::InspectedRecord const> selected() const;
+    /// Its names only.
+    inspect::InspectedRecord const& operator[](std::size_t index) const { return records_[index].record; }
+    /// With its fields, which last as long as somebody holds them. None while the list is empty. It may be one that the
+    /// filters hide.
+    std::shared_ptr<inspect::InspectedRecord const> selected();
     std::size_t selected_index() const { return selected_record_; }
-    /// Of all records, whatever the filters: the most frequent first.
+    /// Of all records, whatever the filters: the most frequent first. A picked one stays without records too.
     std::vector<ServiceCount> const& services() const { return services_; }
     bool is_picked(std::string const& service) const { return selected_services_.contains(service); }
 
@@ -43,11 +45,13 @@ public:
 
 private:
     struct Entry {
-        std::shared_ptr<inspect::InspectedRecord const> record;
+        inspect::InspectedRecord record;
         std::string searched_text;
+        std::weak_ptr<inspect::InspectedRecord const> opened;
     };
 
     std::vector<ui::RowId> filtered_records() const;
+    void count_services();
     void take_stock();
 
     std::deque<Entry> records_;

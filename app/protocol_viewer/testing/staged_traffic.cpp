@@ -51,8 +51,7 @@ void StagedTraffic::bgs_response(std::size_t bytes)
 void StagedTraffic::native_join()
 {
     static auto const samples = sample_records();
-    auto const& join = samples[++serial_ % samples.size()];
-    store.push(NativeCapture{join.payload, {join.service_slot, join.command}, join.bit_length});
+    store.push(*samples[++serial_ % samples.size()].captured.traffic);
 }
 
 void StagedTraffic::unreadable()

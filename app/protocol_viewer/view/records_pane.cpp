@@ -105,7 +105,7 @@ Element render_record_row(ProtocolViewer& viewer, std::size_t index)
         .child(cut_line(record.service).font_size(11.5f).color(service_color));
     return row.child(figure(fmt::format("{} {:02}", arrow, index + 1), position_color).w(32))
         .child(names)
-        .child(figure(fmt::format("{} B", record.payload.size()), look.size));
+        .child(figure(fmt::format("{} B", record.size), look.size));
 }
 
 } // namespace

@@ -100,8 +100,10 @@ private:
         if (line.take("declared types ")) {
             next_id_ = TRY(read_below(line, id_limit));
         } else if (line.take("constant ")) {
-            auto const name = line.take_name();
-            schema_.constants[std::string(name)] = TRY(read_below(line, std::numeric_limits<std::uint32_t>::max()));
+            std::string const name(line.take_name());
+            schema_.constants[name] = TRY(read_below(line, std::numeric_limits<std::uint32_t>::max()));
+            if (line.take("[assumed]"))
+                schema_.assumed_constants.insert(name);
         } else {
             return TRY(read_type(line));
         }

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -37,6 +38,7 @@ struct NativeSchema {
     /// Those of which the file marks a line as our guess.
     std::vector<TypeId> assumed_types;
     std::map<std::string, std::uint32_t, std::less<>> constants;
+    std::set<std::string, std::less<>> assumed_constants;
 };
 
 /// A failure names the line.

@@ -222,7 +222,7 @@ TEST_F(ScriptedLogon, LeavesNoProofInTheCapture)
 
     std::string captured;
     for (auto const& record : inspect::capture_store().records_since())
-        captured += to_hex(std::get<inspect::NativeCapture>(record.traffic).bytes) + "\n";
+        captured += to_hex(std::get<inspect::NativeCapture>(*record.traffic).bytes) + "\n";
     for (auto const& hidden : {client_proof, to_hex(proof.data), to_hex(challenge.data), to_hex(thumbprint.data)})
         EXPECT_THAT(captured, ::testing::Not(HasSubstr(hidden.substr(2, 16))));
     EXPECT_THAT(captured, HasSubstr("\n420831" + to_hex(Bytes(49, '*')) + "\n"));

@@ -176,6 +176,7 @@ CoreResult<NativeProtocol> NativeProtocol::load(std::string_view schema_text)
     TRY(read_constant(schema, "toon_select_check", protocol.constants_.toon_select_check));
     TRY(read_constant(schema, "cache_stream_check", protocol.constants_.cache_stream_check));
     TRY(read_constant(schema, "profile_read_path", protocol.constants_.profile_read_path));
+    protocol.assumed_constants_ = std::move(schema.assumed_constants);
     return protocol;
 }
 

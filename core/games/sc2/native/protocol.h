@@ -5,6 +5,9 @@
 #include "core/games/sc2/native/routing.h"
 #include "core/games/sc2/native/wire_layout.h"
 
+#include <functional>
+#include <set>
+#include <string>
 #include <string_view>
 
 namespace sc2 {
@@ -64,6 +67,8 @@ public:
     RequestTypes const& types() const { return types_; }
     ChatLineMembers const& chat_line() const { return chat_line_; }
     SchemaConstants const& constants() const { return constants_; }
+    /// Whether the schema marks this constant as our guess.
+    bool is_assumed(std::string_view constant) const { return assumed_constants_.contains(constant); }
     ByteView profile_read_path() const { return {&constants_.profile_read_path, 1}; }
 
     CoreResult<WireLayoutStatus> wire_layout_status(TypeId) const;
@@ -94,6 +99,7 @@ private:
     RequestTypes types_{};
     ChatLineMembers chat_line_;
     SchemaConstants constants_;
+    std::set<std::string, std::less<>> assumed_constants_;
 };
 
 } // namespace sc2

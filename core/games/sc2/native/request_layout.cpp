@@ -281,13 +281,13 @@ std::vector<Layout> all_layouts()
         {{service::s2_master, 28}, "S2Master::MMQGetListRequest", matchmaking_list()},
         {{service::s2_master, 35}, "S2Master::SiteLatencyInfo", site_latencies()},
         {route::s2master_probe, "", {uint32("label"), Number{"epoch", 1, "int32", 32}, uint32("advert")}},
-        {route::cache_stream, "Cache::GetStreamItemsRequest", stream_items()},
+        {route::cache_stream, "Cache::GetStreamItemsRequest", stream_items(), "cache_stream_check"},
         {{service::club, 11}, "S2Map::GameGroupSubscribeRequest", {fourcc("tag"), boolean("type")}},
         {route::toon_clubs, "Club::GetToonClubsRequest", toon_clubs()},
         {route::club_invitation_action, "Club::InvitationActionRequest", club_invitation_action()},
-        {route::profile_read, "Profile::ReadRequest", profile_read()},
+        {route::profile_read, "Profile::ReadRequest", profile_read(), "profile_read_path"},
         {{service::profile, 5}, "Profile::ChangeSettings", profile_settings()},
-        {route::toon_select, "Toon::SelectRequest", toon_selection()},
+        {route::toon_select, "Toon::SelectRequest", toon_selection(), "toon_select_check"},
     };
 }
 

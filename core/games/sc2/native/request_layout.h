@@ -90,6 +90,8 @@ struct Layout {
     /// What follows "Battlenet::Client::". Empty if it isn't known.
     std::string_view name;
     Parts parts;
+    /// The constant of the schema that it is sent with, if any.
+    std::string_view constant = {};
 };
 
 /// Null for a route that has none.

@@ -154,7 +154,7 @@ TEST_F(NativeStream, ProtectionCoversWhatIsBufferedAndCapturesStayPlain)
     EXPECT_EQ(testing::read_exactly(*connection.server, 4), hex("2f5e447d"));
     auto const captured = inspect::capture_store().records_since();
     ASSERT_EQ(captured.size(), 2u);
-    EXPECT_EQ(std::get<inspect::NativeCapture>(captured[1].traffic).bytes, hex("450d"));
+    EXPECT_EQ(std::get<inspect::NativeCapture>(*captured[1].traffic).bytes, hex("450d"));
 }
 
 TEST_F(NativeStream, TheWaitForAnEndlessRecordEnds)
