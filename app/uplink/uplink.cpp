@@ -68,6 +68,7 @@ private:
     {
         name_this_thread("sc2-uplink");
         while (!closing_) {
+            inspect::capture_store().serve_account();
             take_news();
             publisher_.do_due_work();
             sleep();
@@ -101,7 +102,6 @@ private:
             (void)bell_.receiver.receive_within(*deadline - clock_.now());
         else
             (void)bell_.receiver.receive();
-        inspect::capture_store().serve_account();
     }
 
     void await_last_words()

@@ -40,8 +40,8 @@ public:
     /// What the calling thread hands in from now on belongs to the account that is there now.
     void serve_account() const;
 
-    /// Has news after each new record, for as long as it is kept. News that isn't taken isn't repeated, so take it
-    /// before reading the records. Whatever it wakes must leave the store alone on that thread.
+    /// Has news after each new record and each sign-out, for as long as it is kept. News that isn't taken isn't
+    /// repeated, so take it before reading the records. Whatever it wakes must leave the store alone on that thread.
     Receiver<CaptureNews> watch();
 
     /// A paused store drops whatever it is given.

@@ -123,9 +123,9 @@ private:
             pass_on(std::move(event));
         auto const undelivered = chat_.undelivered();
         for (auto const& line : undelivered.lines)
-            client_.lose(Command::SendChat{line.text, line.channel_slot, line.audience});
+            client_.lose(Command::SendChat{.text = line.text, .audience = line.audience});
         for (auto const& whisper : undelivered.whispers)
-            client_.lose(Command::Whisper{whisper.peer, whisper.text});
+            client_.lose(Command::Whisper{whisper.peer, whisper.text, {WhisperTarget::Name{whisper.peer}}});
     }
 
     void hang_up()

@@ -173,7 +173,9 @@ TEST_F(Sc2Loop, AWhisperWhoseAddresseeIsStillBeingLookedUpOutlivesADisconnect)
     client.send(Command::Whisper{"Nobody", "hello?", {WhisperTarget::Name{"Nobody"}}});
     client.send(Command::Disconnect{});
     EXPECT_EQ(client.follow_connection(), "Offline");
-    EXPECT_EQ(client.await<ClientEvent::WhisperRefused>().text, "hello?");
+    auto const refused = client.await<ClientEvent::WhisperRefused>();
+    EXPECT_EQ(refused.text, "hello?");
+    EXPECT_EQ(refused.target, WhisperTarget{WhisperTarget::Name{"Nobody"}});
 }
 
 TEST_F(Sc2Loop, InvitationsAreAnsweredAsTheUserSaid)

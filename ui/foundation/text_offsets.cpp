@@ -15,7 +15,7 @@ std::string text_input::single_line(std::string_view text)
 {
     std::string line(text);
     std::ranges::replace_if(
-        line, [](char byte) { return (byte >= 0 && byte < ' ') || byte == '\x7f'; }, ' ');
+        line, [](char byte) { return (byte > 0 && byte < ' ') || byte == '\x7f'; }, ' ');
     return line;
 }
 

@@ -23,7 +23,7 @@ ByteRange floor_boundaries(std::string_view text, ByteRange);
 
 namespace text_input {
 
-/// Line breaks, tabs and other control characters become spaces: the classic games' services refuse them.
+/// Line breaks, tabs and the like become spaces: the classic games' services refuse them.
 std::string single_line(std::string_view);
 
 // Input methods count in UTF-16 units.

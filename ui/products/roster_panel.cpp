@@ -78,8 +78,7 @@ Element RosterPanel::render() const
     auto const list_box = div().absolute().inset(list_inset).top(header_height + list_inset).clip();
     panel.child(header_band(look))
         .child(div().absolute().top(0).left(0).size(pct(100), header_height).child(header))
-        .child(list_box.bg(look.list_ground).child(list))
-        .children(children);
+        .child(list_box.bg(look.list_ground).child(list));
     if (focused && !look.framed)
         panel.child(div().cover().border(1, look.focused_edge));
     return panel;

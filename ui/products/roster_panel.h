@@ -4,7 +4,6 @@
 #include "toolkit/element.h"
 
 #include <string>
-#include <vector>
 
 namespace ui {
 
@@ -13,7 +12,6 @@ struct RosterPanel {
     ProductKind product;
     toolkit::Element header;
     toolkit::Element list;
-    std::vector<toolkit::Element> children; ///< lie over both
     bool focused = false;
 
     toolkit::Element render() const;

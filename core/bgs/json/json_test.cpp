@@ -1,11 +1,12 @@
 #include "core/bgs/json/checks.h"
 #include "core/bgs/json/reader.h"
 #include "core/bgs/json/writer.h"
-#include "system/clock.h"
 #include "system/testing/results.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
+
+#include <ctime>
 
 namespace bgs::json {
 namespace {
@@ -83,7 +84,6 @@ TEST(JsonRecords, AnAttributeIsFoundByItsFirstText)
 
 TEST(JsonText, IsRefusedBeyond128Levels)
 {
-    // A member that follows a deep one makes the object copy it.
     auto const nested = [](std::size_t levels) {
         return R"({"a\"]]":)" + std::string(levels - 1, '[') + std::string(levels - 1, ']') + R"(,"b":1,"c":2})";
     };
@@ -96,10 +96,10 @@ TEST(JsonText, IsRefusedBeyond128Levels)
 
 TEST(JsonText, TakesTimeInProportionToItsLengthWhateverItsShape)
 {
-    auto const seconds = [](std::string const& text) {
-        auto const start = real_clock().now();
+    auto const processor_time = [](std::string const& text) {
+        auto const start = std::clock();
         EXPECT_TRUE(parse(text));
-        return std::chrono::duration<double>(real_clock().now() - start).count();
+        return std::clock() - start;
     };
     std::string members, elements;
     for (int index = 0; index < 50'000; ++index) {
@@ -107,11 +107,11 @@ TEST(JsonText, TakesTimeInProportionToItsLengthWhateverItsShape)
         elements += fmt::format(R"({{"{}":1}},)", index);
     }
     auto nested = "[" + elements + "0]";
-    auto const expected = seconds(nested);
+    auto const expected = processor_time(nested);
     for (int level = 0; level < 100; ++level)
         nested = R"({"a":)" + nested + R"(,"b":1,"c":2})";
-    EXPECT_LT(seconds(nested), 10 * expected);
-    EXPECT_LT(seconds("{" + members + R"("":0})"), 10 * expected);
+    EXPECT_LT(processor_time(nested), 10 * expected);
+    EXPECT_LT(processor_time("{" + members + R"("":0})"), 10 * expected);
 }
 
 TEST(JsonWriter, WritesARequestCompactlyAndInOrder)

@@ -18,8 +18,7 @@ CoreResult<> Lines::send(std::uint8_t channel_slot, std::string_view text, std::
 
     auto const index = to_party ? party_.channel()->index : channel_slot;
     auto request = TRY(native::encode_chat_message(index, text));
-    sent_lines_.expect({{index, *slot->local_member, std::string(text)}, channel_slot, std::move(audience)},
-                       link_.clock.now());
+    sent_lines_.expect({{index, *slot->local_member, std::string(text)}, std::move(audience)}, link_.clock.now());
     TRY(link_.send(std::move(request)));
     link_.report(Message{std::string(text), slot->entry_of(*slot->local_member), channel_slot});
     return {};
@@ -44,7 +43,7 @@ std::vector<Undelivered::Line> Lines::undelivered(Instant last_record) const
 {
     std::vector<Undelivered::Line> lines;
     for (auto& sent : sent_lines_.outstanding(last_record))
-        lines.push_back({std::move(sent.copy.body), sent.channel_slot, std::move(sent.audience)});
+        lines.push_back({std::move(sent.copy.body), std::move(sent.audience)});
     return lines;
 }
 

@@ -23,7 +23,6 @@ public:
 private:
     struct SentLine {
         ChatMessage copy; ///< As the service will send it back.
-        std::uint8_t channel_slot = 0;
         std::string audience;
 
         bool operator==(SentLine const& other) const { return copy == other.copy; }

@@ -179,21 +179,21 @@ TEST_F(Sc2Chat, WordsCountAsUndeliveredWhileTheirCopyMayStillCome)
     auto const undelivered = [this] {
         Texts texts;
         for (auto const& line : session->undelivered().lines)
-            texts.push_back(fmt::format("{} to {} at {}", line.text, line.audience, line.channel_slot));
+            texts.push_back(fmt::format("{} to {}", line.text, line.audience));
         for (auto const& whisper : session->undelivered().whispers)
             texts.push_back(fmt::format("{} to {}", whisper.text, whisper.peer));
         return texts;
     };
     must(session->send_chat(0, "turned down", "General"));
     must(session->whisper({WhisperTarget::Name{"Late"}}, "Late", "welcome"));
-    EXPECT_THAT(undelivered(), ElementsAre("turned down to General at 0", "welcome to Late"));
+    EXPECT_THAT(undelivered(), ElementsAre("turned down to General", "welcome to Late"));
 
     clock.advance(11s);
     settle();
     EXPECT_THAT(undelivered(), IsEmpty()) << "the service has had the time, and the whisper was given up";
     must(session->send_chat(0, "into the silence", "General"));
     clock.advance(11s);
-    EXPECT_THAT(undelivered(), ElementsAre("into the silence to General at 0"));
+    EXPECT_THAT(undelivered(), ElementsAre("into the silence to General"));
 }
 
 /// A service that is quicker than the client, so that records pile up.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -10,7 +9,6 @@ namespace sc2::chat {
 struct Undelivered {
     struct Line {
         std::string text;
-        std::uint8_t channel_slot = 0;
         std::string audience;
     };
     struct Whisper {
