@@ -79,9 +79,10 @@ Element ChatInputs::as_composer(Element box, HoverRules rules, std::shared_ptr<u
         if (!hovered)
             on_composer_left(current_window(), rules);
     });
-    box.on_reach([this, rules] {
-        if (!pressed_ && rules.may_take)
-            focus_composer(current_window());
+    // It may have come to lie under the pointer, which then moves within it.
+    box.on(Event::Move, [this, rules](Event const& move) {
+        if (!pressed_ && rules.may_take && !composer->focused())
+            focus_composer(*move.window);
     });
     auto const on_press_elsewhere = [this, rules](Event const& press) {
         if (composer->focused() && !rules.composer_holds_on)

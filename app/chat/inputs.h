@@ -23,8 +23,6 @@ struct ChatInputs {
     std::shared_ptr<ui::TextInputView> roster_filter = ui::TextInputView::create("Filter members");
     /// For whom the composer's text is, as `GameSurface::audience` named them when its first letter was typed.
     std::string audience;
-    std::string shown_audience;              ///< In the last frame.
-    std::optional<std::uint64_t> account_id; ///< Who typed it.
 
     InputRole role() const;
     void focus_composer(toolkit::Window&);

@@ -2,6 +2,7 @@
 
 #include "app/products/sc2/actions/conversations.h"
 #include "app/sessions/notices.h"
+#include "app/state/overlays.h"
 #include "app/testing/scripted_client.h"
 
 #include <gmock/gmock.h>
@@ -33,6 +34,23 @@ struct Inputs : testing::Test, ScriptedClient {
         confirm_join(ConversationKey::Private{"Den"}, 1);
         window().advance(1s);
     }
+
+    void join(std::string const& name, std::uint8_t slot)
+    {
+        open_conversation(view(), ConversationKey::Private{name});
+        confirm_join(ConversationKey::Private{name}, slot);
+        window().advance(1s);
+        window().key("enter");
+    }
+
+    void be_put_out(std::uint8_t slot)
+    {
+        chat(sc2::chat::RemovedFromChannel{{}, slot});
+        window().key("escape");
+        window().advance(1s);
+    }
+
+    std::size_t lines_sent() { return worker().take<SessionCommand::SendChat>().size(); }
 
     void list_guests(std::uint32_t first)
     {
@@ -147,6 +165,85 @@ TEST_F(Inputs, UndoEndsWithTheTabHoweverThatGoes)
         ASSERT_EQ(typed() + filter(), left);
         sc2_ui().inputs.composer->clear();
     }
+}
+
+TEST_F(Inputs, EachTabsDraftOutlivesWhatTheComposerHoldsForAnother)
+{
+    window().type("for General");
+    join("Den", 1);
+    window().type("for Den");
+    join("Pit", 2);
+    window().type("for Pit");
+    be_put_out(2);
+    be_put_out(1);
+    ASSERT_EQ(selected_tab().title, "General");
+    EXPECT_TRUE(window().shows("Not sent: for Den"));
+    window().key("enter");
+    window().frame();
+    EXPECT_TRUE(window().shows("Not sent: for Pit"));
+    EXPECT_EQ(typed(), "for General");
+}
+
+TEST_F(Inputs, TheNextAccountFindsNoDrafts)
+{
+    window().type("for General");
+    join("Den", 1);
+    window().type("for Den");
+    connect({"S2"}, account_id + 1);
+    for (std::size_t const tab : {0, 1}) {
+        select_tab(view(), tab);
+        window().frame();
+        EXPECT_EQ(typed(), "");
+    }
+}
+
+TEST_F(Inputs, ALineIsSentAfterAQuickGlanceAtTheRosterOrAPasteInPlaceOfACutOne)
+{
+    window().type("hello");
+    window().click("roster-header");
+    window().type("il");
+    window().key("enter");
+    window().key("enter");
+    EXPECT_EQ(lines_sent(), 1);
+
+    window().key("escape");
+    window().type("cu");
+    window().move(on_transcript);
+    window().hover("composer");
+    window().type("t");
+    window().key("backspace");
+    desktop().clipboard = "pasted";
+    window().key("ctrl-v");
+    window().key("enter");
+    EXPECT_EQ(lines_sent(), 1);
+}
+
+TEST_F(Inputs, AWhisperInBetweenLeavesADraftToBeTypedOn)
+{
+    window().type("half ");
+    overlays::open_overlay(view(), ShellOverlay::Social);
+    view().sc2_session().social.open_conversation({"Ilka"}, window().window(), view().now());
+    window().advance(1s);
+    window().type("hi");
+    window().key("enter");
+    window().key("escape");
+    window().type("a line");
+    EXPECT_EQ(typed(), "half a line");
+}
+
+TEST_F(Inputs, ThePointerNeedNotLeaveAComposerThatHasComeToLieUnderIt)
+{
+    auto const place = window().bounds("composer").center();
+    overlays::show_games_list(view());
+    window().advance(3s);
+    window().move(place);
+    window().key("1");
+    window().advance(3s);
+    window().type("unheard");
+    window().advance(1s);
+    window().move({place.x + 1, place.y});
+    window().type("hello");
+    EXPECT_EQ(typed(), "hello");
 }
 
 TEST_F(Inputs, ThePointerLeavesTheKeysWithASentenceButAClickOrEscapeTakesThem)

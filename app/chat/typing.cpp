@@ -26,23 +26,13 @@ std::array<std::shared_ptr<ui::TextInputView>, 2> line_inputs(OmbrivantelView& v
     return {inputs_of(view).composer, view.active_session().social.whisper_input};
 }
 
-void forget_another_accounts_text(ProductSession& session, ChatInputs& inputs)
-{
-    auto const signed_in = session.account.id;
-    if (!signed_in || std::exchange(inputs.account_id, signed_in).value_or(*signed_in) == *signed_in)
-        return;
-    inputs.turn_to({}, {});
-    session.unsent.clear();
-}
-
 /// What is in the composer already stays with those it was begun for.
 void show_audience(OmbrivantelView& view)
 {
     auto& inputs = inputs_of(view);
     auto shown = view.disconnected_visible() ? "" : view.active_surface().audience(view);
     if (inputs.composer->text().empty() && inputs.audience != shown)
-        inputs.turn_to({}, shown);
-    inputs.shown_audience = std::move(shown);
+        inputs.turn_to({}, std::move(shown));
 }
 
 bool tell_unsent(OmbrivantelView& view, std::string_view line)
@@ -79,7 +69,7 @@ bool withhold_line(OmbrivantelView& view, Event const& event)
         return false;
     if (tell_unsent(view, line)) {
         view.active_session().unsent.push_back({std::string(line), {}, view.now()});
-        inputs.turn_to({}, inputs.shown_audience);
+        inputs.turn_to({}, {});
     }
     return true;
 }
@@ -119,9 +109,11 @@ void hand_back_keys(OmbrivantelView& view, Window& window, Cover before)
 
 void follow_typing(OmbrivantelView& view, Window& window)
 {
-    forget_another_accounts_text(view.active_session(), inputs_of(view));
     view.active_surface().follow_inputs(view, window);
     show_audience(view);
+    // An input that has been emptied lacks nothing, whether a key or a paste comes next.
+    for (auto const& input : line_inputs(view))
+        input->lacks_letters &= !input->text().empty();
     if (!view.is_covered())
         bring_back_unsent(view);
 }
@@ -138,7 +130,8 @@ void follow_key(OmbrivantelView& view, Event const& event, bool (*route)(Ombriva
     if (event.key == "enter") {
         view.sentence = {view.now()};
         for (std::size_t index = 0; index < inputs.size(); ++index)
-            inputs[index]->left_over = inputs[index]->text() == texts[index] && event.window->focused() == focused;
+            inputs[index]->left_over = inputs[index]->text() == texts[index] &&
+                                       inputs[index]->focus_handle() == focused && event.window->focused() == focused;
     } else if (!event.typed.empty() && !event.ctrl) {
         hear_letter(view, event.stopped ? FocusHandle{} : event.window->focused());
     }
@@ -151,15 +144,17 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     surface.follow_inputs(view, *event.window);
     bool const taken = withhold_line(view, event) || surface.key(view, event);
     // What the user's own key has changed needs no frame to be known.
-    if (taken)
+    if (taken) {
+        surface.follow_inputs(view, *event.window);
         show_audience(view);
+    }
     return taken;
 }
 
 void follow_click(OmbrivantelView& view, Window& window, Cover before)
 {
     // Whoever points at an input sees what is there, and begins anew.
-    if (view.cover() == before && inputs_of(view).role() == InputRole::Composer)
+    if (view.cover() == before && inputs_of(view).role() != InputRole::None)
         view.sentence = {};
     hand_back_keys(view, window, before);
 }

@@ -87,7 +87,10 @@ void apply_account_games(OmbrivantelView& view, ProductKind product, session::Ac
     session.account_known = true;
     if (!summary.account_id)
         return;
-    session.social.adopt_account(*summary.account_id);
+    if (session.social.adopt_account(*summary.account_id)) {
+        session.unsent.clear();
+        view.surface(product).sign_out(view);
+    }
     if (product != leading_product)
         return;
 

@@ -262,12 +262,13 @@ void SocialModel::forget_friends()
     reset_conversation();
 }
 
-void SocialModel::adopt_account(std::uint64_t account_id)
+bool SocialModel::adopt_account(std::uint64_t account_id)
 {
     if (std::exchange(conversations_account_id, account_id).value_or(account_id) == account_id)
-        return;
+        return false;
     reset_conversation();
     conversations.clear();
+    return true;
 }
 
 void SocialModel::clear()

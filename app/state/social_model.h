@@ -115,8 +115,8 @@ struct SocialModel {
 
     /// At the start of a sign-in. The whispers stay, since the same account is likely to come back.
     void forget_friends();
-    /// Drops the whispers if they are those of another account.
-    void adopt_account(std::uint64_t account_id);
+    /// Drops the whispers if they are those of another account. Answers whether they are.
+    bool adopt_account(std::uint64_t account_id);
     void clear();
 };
 

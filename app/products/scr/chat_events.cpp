@@ -2,6 +2,7 @@
 
 #include "app/chat/channel_view.h"
 #include "app/products/scr/friends.h"
+#include "app/sessions/connection.h"
 #include "app/sessions/notices.h"
 #include "core/games/scr/attributes.h"
 #include "system/overloaded.h"
@@ -35,7 +36,7 @@ void apply_channel_snapshot(OmbrivantelView& view, scr::ScrChannelSnapshot const
     auto& state = *view.scr_ui;
     bool const entered = !state.channel || state.channel->id != snapshot.id;
     if (entered) {
-        state.reset();
+        forget_channels(view, view.session(game));
         state.channel = ScrChannel{.id = snapshot.id};
         push_transcript_line(view, Entry::JoinNotice{snapshot.title()});
     }

@@ -106,6 +106,9 @@ TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)
     hear(ClientEvent::LineRefused{"second", "Lobby"});
     EXPECT_EQ(state().inputs.composer->text(), "first");
     EXPECT_EQ(lines().back(), "!  Not sent: second");
+    hear(ClientEvent::ScrChannel{{.id = 99, .name = "Elsewhere"}});
+    window().frame();
+    EXPECT_EQ(lines().back(), "!  Not sent: second");
 
     social().open_conversation({"Kit#1"}, window().window(), view().now());
     hear(ClientEvent::WhisperRefused{"Kit#2", "for the other Kit"});

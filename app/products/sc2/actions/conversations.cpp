@@ -74,11 +74,11 @@ void forget_pending_join(Sc2UiState& ui, ConversationKey const& key)
     std::erase_if(ui.pending_joins, [&key](PendingJoin const& join) { return join.key == key; });
 }
 
-/// Before its tab goes or changes hands. That of the selected one is in the composer, where the user may be typing on.
+/// Before its tab goes or changes hands. If the composer holds it, the user may be typing on there.
 void give_up_draft(OmbrivantelView& view, OpenChannel& channel)
 {
     auto const draft = std::exchange(channel.draft, {});
-    if (&channel != view.sc2_ui->selected_channel() && !draft.empty())
+    if (view.sc2_ui->inputs.audience != channel.key.text() && !draft.empty())
         view.sc2_session().unsent.push_back({draft});
 }
 
