@@ -82,6 +82,11 @@ void hear_letter(OmbrivantelView& view, FocusHandle heard_by)
         sentence = {view.now(), heard_by};
     sentence.cut |= sentence.heard_by != heard_by;
 
+    // What begins in the middle of a sentence is for none of those who are shown.
+    auto& composer = *inputs_of(view).composer;
+    if (sentence.cut && heard_by == composer.focus_handle() && composer.text().empty())
+        inputs_of(view).audience.clear();
+
     for (auto const& input : line_inputs(view)) {
         bool const hears = input->focus_handle() == heard_by;
         if (hears && std::exchange(input->left_over, false) && goes_on)

@@ -1,7 +1,6 @@
 #include "app/social/whispers.h"
 
 #include "app/chat/composed_line.h"
-#include "app/chat/typing.h"
 #include "app/sessions/notices.h"
 #include "system/unicode.h"
 
@@ -26,11 +25,7 @@ void look_up_peer(OmbrivantelView const& view, SocialModel& social)
 bool whisper_to_open_conversation(OmbrivantelView& view, std::string_view message)
 {
     auto& session = view.active_session();
-    auto complaint = view.active_surface().complaint_about_length(message);
-    if (names_its_audience(message))
-        complaint = fmt::format("What you type here goes to {} alone. Use commands in the channel's input.",
-                                peer_key(session.social.selected->peer.name));
-    if (complaint) {
+    if (auto complaint = view.active_surface().complaint_about_length(message)) {
         show_plain_notice(view, "WHISPER", std::move(*complaint));
         return false;
     }
@@ -42,9 +37,14 @@ void submit_whisper(OmbrivantelView& view)
 {
     auto& session = view.active_session();
     auto& input = *session.social.whisper_input;
-    if (input.lacks_letters)
-        set_aside(session, input);
-    else if (whisper_to_open_conversation(view, unicode::trim(input.text())))
+    auto const message = unicode::trim(input.text());
+    if (std::exchange(input.lacks_letters, false))
+        show_plain_notice(view, "WHISPER", "Not all that you typed is there. Press Enter again to send it as it is.");
+    else if (names_its_audience(message))
+        show_plain_notice(view, "WHISPER",
+                          fmt::format("What you type here goes to {} alone. Use commands in the channel's input.",
+                                      peer_key(session.social.selected->peer.name)));
+    else if (whisper_to_open_conversation(view, message))
         input.clear();
 }
 
