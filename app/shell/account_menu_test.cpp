@@ -48,7 +48,10 @@ TEST_F(AccountMenus, LeadToTheSettingsAndToTheGamesList)
     advance(1s);
     EXPECT_TRUE(window().has("settings-modal"));
     window().click("settings-close");
-    advance(300ms);
+    open_menu(); // The dialog has yet to fade.
+    EXPECT_TRUE(window().has("account-menu"));
+    window().key("escape");
+    advance(200ms);
 
     window().click("composer");
     window().type("a draft");

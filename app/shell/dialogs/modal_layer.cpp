@@ -21,8 +21,11 @@ Element modal_layer(OmbrivantelView& view, Window& window, Dialog const& dialog)
         panel.child(modal::close_button(*dialog.close_id, style.product, dialog.close));
         cover.on_click(dialog.close);
     }
-    // The window's buttons lie exactly on those that show through the dimmer.
-    return cover.child(bare_title_bar(window, view.shell_shown() ? ui::top_bar_height : games_list::titlebar_height));
+    // The window's buttons lie exactly on those that show through the dimmer. Once the dialog closes, the rest of the
+    // bar is the screen's again.
+    float const bar_height = view.shell_shown() ? ui::top_bar_height : games_list::titlebar_height;
+    return cover.child(dialog.closing ? render_window_controls(window, bar_height).absolute().top(0).right(0)
+                                      : bare_title_bar(window, bar_height));
 }
 
 Size size_to_fit(Window const& window, Size roomy)
