@@ -101,7 +101,7 @@ LobbyText lobby_links(std::string_view message)
 std::vector<TextLink> web_links(std::string_view text)
 {
     // Most lines have none, and each line in view is asked anew for each frame.
-    if (text.find_first_of(".:") == npos)
+    if (text.find("//") == npos && text.find("w.") == npos && text.find("W.") == npos)
         return {};
     auto const lowered = strings::ascii_lower(text);
     auto const next_candidate = [&](size_t from) { return lowered.find_first_of("hw", from); };

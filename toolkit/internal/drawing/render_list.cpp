@@ -17,7 +17,7 @@ constexpr float longest_scaled_side = 4096;
 constexpr double dash_length = 3, dash_gap = 2;
 
 /// Tells the kinds of cached drawings apart.
-enum class Drawing : uint8_t { Picture, StandIn, Stroke, Fill, Dashes };
+enum class Drawing : uint8_t { Picture, StandIn, Shadow, Stroke, Fill, Dashes };
 
 /// Points counted from a whole pixel near them, so that a moved path is the same drawing.
 struct Polygon {
@@ -156,14 +156,20 @@ void RenderList::rect(Rect bounds, Gradient gradient, Radii radii)
     add_as_it_is(radii == Radii{} ? std::move(node) : render::clipped(std::move(node), bounds, radii));
 }
 
+// GSK without a graphics device would blur a shadow again for each frame that changes anything near it.
 void RenderList::shadow(Rect bounds, Radii radii, Shadow shadow)
 {
-    GdkRGBA const color = render::to_rgba(shadow.color.fade(ink.opacity));
-    if (color.alpha == 0 || bounds.empty())
+    if (shadow.color.alpha() == 0 || bounds.empty())
         return;
-    GskRoundedRect const outline = render::rounded(bounds, radii);
-    auto const make = shadow.inset ? gsk_inset_shadow_node_new : gsk_outset_shadow_node_new;
-    add_as_it_is(RenderNode(make(&outline, &color, shadow.dx, shadow.dy, shadow.spread, std::max(shadow.blur, 0.f))));
+    auto const& [color, dx, dy, blur, spread, inset] = shadow;
+    GdkRGBA const rgba = render::to_rgba(color);
+    GskRoundedRect const outline = render::rounded({0, 0, bounds.w, bounds.h}, radii);
+    auto const make = inset ? gsk_inset_shadow_node_new : gsk_outset_shadow_node_new;
+    RenderNode const node(make(&outline, &rgba, dx, dy, spread, std::max(blur, 0.f)));
+    std::string key;
+    append_to_key(key, Drawing::Shadow, outline, color, dx, dy, blur, spread, inset);
+    add_drawing(key, {bounds.x, bounds.y}, render::bounds_of(node),
+                [&](cairo_t* cairo) { gsk_render_node_draw(node.get(), cairo); });
 }
 
 void RenderList::border(Rect bounds, Outline const& outline, Color color)
