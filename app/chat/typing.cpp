@@ -69,7 +69,7 @@ bool withhold_line(OmbrivantelView& view, Event const& event)
         return false;
     if (tell_unsent(view, line)) {
         view.active_session().unsent.push_back({std::string(line), {}, view.now()});
-        inputs.turn_to({}, {});
+        inputs.turn_to({}, inputs.audience);
     }
     return true;
 }
@@ -82,11 +82,6 @@ void hear_letter(OmbrivantelView& view, FocusHandle heard_by)
         sentence = {view.now(), heard_by};
     sentence.cut |= sentence.heard_by != heard_by;
 
-    // What begins in the middle of a sentence is for none of those who are shown.
-    auto& composer = *inputs_of(view).composer;
-    if (sentence.cut && heard_by == composer.focus_handle() && composer.text().empty())
-        inputs_of(view).audience.clear();
-
     for (auto const& input : line_inputs(view)) {
         bool const hears = input->focus_handle() == heard_by;
         if (hears && std::exchange(input->left_over, false) && goes_on)
@@ -96,6 +91,12 @@ void hear_letter(OmbrivantelView& view, FocusHandle heard_by)
             input->lacks_letters = false;
         input->lacks_letters |= sentence.cut && (hears || input->focus_handle() == sentence.heard_by);
     }
+
+    show_audience(view);
+    // What begins in the middle of a sentence is for none of those who are shown.
+    auto& composer = *inputs_of(view).composer;
+    if (sentence.cut && heard_by == composer.focus_handle() && composer.text().empty())
+        inputs_of(view).audience.clear();
 }
 
 /// The user has closed what covered the game, and types on in its composer or open conversation.

@@ -393,8 +393,8 @@ std::string name_of(testing::TestParamInfo<Parameters> const& info)
     return fmt::format("{}_{}", program_code(std::get<0>(info.param)), std::get<1>(info.param));
 }
 
-INSTANTIATE_TEST_SUITE_P(Games, Typing, testing::Combine(testing::ValuesIn(all_products), testing::Values(1, 2)),
-                         name_of);
+INSTANTIATE_TEST_SUITE_P(Games, Typing,
+                         testing::Combine(testing::ValuesIn(all_products), testing::Values(1, 92, 272, 390)), name_of);
 
 } // namespace
 } // namespace app

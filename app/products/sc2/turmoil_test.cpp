@@ -52,8 +52,7 @@ protected:
         ASSERT_TRUE(ui.selected_channel());
         EXPECT_FALSE(selected_tab().is_party());
         EXPECT_FALSE(selected_tab().unread);
-        bool const is_for_others = ui.inputs.audience != selected_tab().key.text();
-        EXPECT_TRUE(is_for_others || selected_tab().draft == ui.inputs.composer->text());
+        EXPECT_TRUE(selected_tab().draft.empty() || ui.party_mode || !ui.inputs.composer->text().empty());
     }
 
     /// Gets past whatever covers the chat.

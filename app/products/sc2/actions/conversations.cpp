@@ -31,7 +31,14 @@ void turn_to_selected(Sc2UiState& ui)
     ui.inputs.roster_filter->reset(channel ? channel->roster.filter : "");
     if (channel)
         channel->unread = false;
-    keep_draft(ui);
+    take_up_draft(ui);
+}
+
+/// Before its tab goes or changes hands, or gets another.
+void give_up_draft(OmbrivantelView& view, OpenChannel& channel)
+{
+    if (auto draft = std::exchange(channel.draft, {}); !draft.empty())
+        view.sc2_session().unsent.push_back({std::move(draft)});
 }
 
 void switch_to(OmbrivantelView& view, std::size_t position)
@@ -39,16 +46,19 @@ void switch_to(OmbrivantelView& view, std::size_t position)
     auto& ui = *view.sc2_ui;
     if (ui.inputs.composer->lacks_letters)
         set_aside(view.sc2_session(), *ui.inputs.composer);
-    keep_draft(ui);
     auto* const left = ui.selected_channel();
     if (!ui.tabs.select(position, view.now()))
         return;
     if (left) {
-        if (ui.inputs.audience == left->key.text())
+        if (ui.inputs.audience == left->key.text() && !ui.inputs.composer->text().empty()) {
+            give_up_draft(view, *left);
+            left->draft = ui.inputs.composer->text();
             ui.inputs.turn_to({}, {});
+        }
         ui.tab_transition = {*left, view.now()};
     }
     turn_to_selected(ui);
+    ui.inputs.composer->left_over = false; // The user has picked it.
 }
 
 /// The party has no tab, so it is selected only while it is all there is.
@@ -72,14 +82,6 @@ OpenChannel& append_channel(Sc2UiState& ui, ConversationKey const& key)
 void forget_pending_join(Sc2UiState& ui, ConversationKey const& key)
 {
     std::erase_if(ui.pending_joins, [&key](PendingJoin const& join) { return join.key == key; });
-}
-
-/// Before its tab goes or changes hands. If the composer holds it, the user may be typing on there.
-void give_up_draft(OmbrivantelView& view, OpenChannel& channel)
-{
-    auto const draft = std::exchange(channel.draft, {});
-    if (view.sc2_ui->inputs.audience != channel.key.text() && !draft.empty())
-        view.sc2_session().unsent.push_back({draft});
 }
 
 OpenChannel take_channel(OmbrivantelView& view, std::size_t position)
@@ -183,16 +185,16 @@ void restore_tabs(OmbrivantelView& view)
     }
 }
 
-void keep_draft(Sc2UiState& ui)
+void take_up_draft(Sc2UiState& ui)
 {
     auto* const channel = ui.selected_channel();
-    if (!channel || ui.party_mode)
+    auto& inputs = ui.inputs;
+    if (!channel || ui.party_mode || !inputs.composer->text().empty())
         return;
-    auto const& text = ui.inputs.composer->text();
-    if (ui.inputs.audience == channel->key.text())
-        channel->draft = text;
-    else if (text.empty())
-        ui.inputs.turn_to(channel->draft, channel->key.text());
+    bool const has_draft = !channel->draft.empty();
+    if (has_draft || inputs.audience != channel->key.text())
+        inputs.turn_to(std::exchange(channel->draft, {}), channel->key.text());
+    inputs.composer->left_over |= has_draft;
 }
 
 void open_conversation(OmbrivantelView& view, ConversationKey const& key)

@@ -9,8 +9,8 @@ namespace app {
 
 /// Those that were open when the client last ran.
 void restore_tabs(OmbrivantelView&);
-/// Each tab has its draft. An empty composer takes up that of the selected one, which then follows what is typed.
-void keep_draft(Sc2UiState&);
+/// An empty composer gets the draft of the selected tab.
+void take_up_draft(Sc2UiState&);
 
 /// Selects the tab with this key, or opens one and asks to join. Never for the party.
 void open_conversation(OmbrivantelView&, ConversationKey const&);

@@ -63,7 +63,7 @@ void on_composer_text_changed(OmbrivantelView& view)
     auto& ui = *view.sc2_ui;
     auto const& text = ui.inputs.composer->text();
     set_roster_filter(view, ui.inputs.roster_filter->text());
-    keep_draft(ui);
+    take_up_draft(ui);
 
     auto& completion = ui.completion;
     auto const before = std::exchange(completion.snapshot, {text, ui.inputs.composer->state.caret()});

@@ -18,7 +18,7 @@ struct OpenChannel {
     ConversationKey key;
     std::string title;
     bool unread = false;
-    std::string draft; ///< What the composer held when the tab was last selected.
+    std::string draft; ///< What the composer held when the user left the tab.
 
     // What the join told.
     std::optional<std::uint8_t> channel_slot;
