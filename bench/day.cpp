@@ -18,12 +18,12 @@ using toolkit::Point;
 using toolkit::VirtualDisplay;
 
 constexpr std::size_t members = 80, lines = 200;
-constexpr int typing_rounds = 5;
+constexpr int typing_rounds = 11;
 constexpr std::string_view typed_line = "anyone up for a game tonight";
 /// A quick typist's pace, as xdotool counts it: each letter gets a frame of its own.
-constexpr auto typing_delay = "200";
+constexpr auto typing_delay = "100";
 /// For what fades or slides to come to rest.
-constexpr auto time_to_settle = 3s;
+constexpr auto time_to_settle = 2s;
 /// For unused pictures to be dropped, and for their decoding threads to end.
 constexpr auto time_to_tidy_up = 20s;
 constexpr auto quiet_time = 60s;
