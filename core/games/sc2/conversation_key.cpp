@@ -45,7 +45,7 @@ std::string ConversationKey::text() const
                           [](Public channel) { return "public:" + std::to_string(channel.id); },
                           [](Private const& channel) { return "private:" + channel.name; },
                           [](Club club) { return "club:" + std::to_string(club.id); },
-                          [](Party) { return std::string("party"); },
+                          [](Party party) { return party.number ? "party:" + std::to_string(party.number) : "party"; },
                       },
                       value);
 }

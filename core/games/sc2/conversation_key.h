@@ -27,6 +27,7 @@ struct ConversationKey {
         auto operator<=>(Club const&) const = default;
     };
     struct Party {
+        std::uint64_t number = 0; ///< Drawn at random for each party that there ever is. Zero names none.
         auto operator<=>(Party const&) const = default;
     };
     using Value = std::variant<Public, Private, Club, Party>;
@@ -45,7 +46,7 @@ struct ConversationKey {
     /// The reverse of `text`; nothing for a text that names no conversation.
     static std::optional<ConversationKey> parse(std::string_view);
 
-    /// "public:1028", "private:name", "club:77" or "party".
+    /// "public:1028", "private:name", "club:77", and "party" or "party:3".
     std::string text() const;
 
     /// The title to show until the service has told a better one.
