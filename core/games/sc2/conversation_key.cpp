@@ -4,6 +4,8 @@
 #include "system/overloaded.h"
 #include "system/strings.h"
 
+#include <fmt/core.h>
+
 namespace sc2 {
 namespace {
 
@@ -45,9 +47,15 @@ std::string ConversationKey::text() const
                           [](Public channel) { return "public:" + std::to_string(channel.id); },
                           [](Private const& channel) { return "private:" + channel.name; },
                           [](Club club) { return "club:" + std::to_string(club.id); },
-                          [](Party party) { return party.number ? "party:" + std::to_string(party.number) : "party"; },
+                          [](Party) { return std::string("party"); },
                       },
                       value);
+}
+
+std::string ConversationKey::identity() const
+{
+    auto const* const party = get_if<Party>();
+    return party ? fmt::format("party:{}", party->number) : text();
 }
 
 std::string ConversationKey::fallback_title() const

@@ -46,8 +46,11 @@ struct ConversationKey {
     /// The reverse of `text`; nothing for a text that names no conversation.
     static std::optional<ConversationKey> parse(std::string_view);
 
-    /// "public:1028", "private:name", "club:77", and "party" or "party:3".
+    /// "public:1028", "private:name", "club:77" or "party".
     std::string text() const;
+
+    /// The same with a party's number, by which it is told from any other.
+    std::string identity() const;
 
     /// The title to show until the service has told a better one.
     std::string fallback_title() const;
