@@ -112,7 +112,7 @@ TEST_F(AmongFriends, InvitationsAreAnsweredOnACardOrInTheTranscript)
     await_text("invites you to a party");
     EXPECT_FALSE(window().has("invitation-toasts"));
     window().click_text("ACCEPT");
-    await("the party", [this] { return sc2_ui().joined_party() != nullptr; });
+    await("the party", [this] { return sc2_ui().party() != nullptr; });
     EXPECT_FALSE(window().has({"party-invitation", 2}));
 }
 

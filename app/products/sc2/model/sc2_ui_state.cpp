@@ -32,9 +32,9 @@ OpenChannel* Sc2UiState::channel_on_slot(std::uint8_t slot)
     return find_channel(tabs.open, [slot](auto const& channel) { return channel.channel_slot == slot; });
 }
 
-OpenChannel const* Sc2UiState::joined_party() const
+OpenChannel const* Sc2UiState::party() const
 {
-    return find_channel(tabs.open, [](auto const& channel) { return channel.is_party() && channel.joined(); });
+    return find_channel(tabs.open, &OpenChannel::is_party);
 }
 
 std::vector<ConversationKey> Sc2UiState::tab_keys() const
