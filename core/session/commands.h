@@ -1,4 +1,5 @@
 #pragma once
+#include "core/conversation_id.h"
 #include "core/games/sc2/conversation_key.h"
 #include "core/session/audience.h"
 #include "core/session/epoch.h"
