@@ -143,6 +143,8 @@ private:
 
     CoreResult<> obey(Command::Leave wish)
     {
+        if (wish.audience.key != chat_.audience_key(wish.slot))
+            return {};
         auto const left = chat_.leave(wish.slot);
         if (left)
             recorder_.conversation_left(wish.slot);
@@ -151,6 +153,8 @@ private:
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
+        if (!client_.reaches(wish.audience, chat_.audience_key(wish.slot), wish))
+            return {};
         auto const sent = chat_.send_chat(wish.slot, unicode::trim(wish.text), wish.audience);
         TRY(survive_refusal(sent));
         if (!sent)

@@ -128,7 +128,7 @@ TEST_F(Connecting, IsCapturedAgainAfterASignOutButNotWhatTheOldSessionStillSays)
 {
     client.connect();
     inspect::capture_store().forget_account();
-    client.send(SessionCommand::SendChat{"last words", client.last_joined_slot.value()});
+    client.say("last words");
     client.await<sc2::chat::Message>();
     EXPECT_TRUE(inspect::capture_store().records_since().empty());
 

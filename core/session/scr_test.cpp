@@ -180,16 +180,16 @@ TEST_F(RemasteredChat, TwoUsersSeeEachLineOnce)
     ASSERT_EQ(noor.connect(), by_the_web);
     auto const noors = realm::account_named("Noor");
 
-    mira.send(Command::SendChat{" hello ", 3});
+    mira.say(" hello ");
     mira.send(Command::ScrSetStatus{"/me waves"});
     mira.send(Command::Whisper{"ignored", "by name", {WhisperTarget::Name{"noor"}}});
     mira.send(Command::Whisper{"Noor", "by peer", {WhisperTarget::MemberId{1}}});
     mira.send(Command::Whisper{"ignored", "by account", {WhisperTarget::AccountId{noors.id}}});
     mira.send(Command::ScrSetStatus{"/w Noor by command"});
     mira.send(Command::Whisper{"", "lost", {WhisperTarget::Name{"Halcyon"}}});
-    mira.send(Command::SendChat{"two\nlines"});
-    mira.send(Command::Leave{});
-    mira.send(Command::SendChat{"end"});
+    mira.say("two\nlines");
+    mira.leave(0);
+    mira.say("end");
 
     EXPECT_THAT(transcript(mira),
                 testing::ElementsAre("talk Mira:  hello ", "emote Mira: waves", "echo to noor: by name",
@@ -214,7 +214,7 @@ TEST_F(RemasteredChat, WhatIsRefusedComesBackAsItWasTyped)
 {
     auto const too_long = "/w Halcyon " + std::string(10'000, 'a');
     mira.send(Command::ScrSetStatus{too_long});
-    mira.send(Command::SendChat{"two\nlines"});
+    mira.say("two\nlines");
     mira.send(Command::Whisper{"Halcyon", "lost", {WhisperTarget::Name{"Halcyon"}}});
 
     ASSERT_EQ(mira.await<Event::LineRefused>().text, too_long);
@@ -227,7 +227,7 @@ TEST_F(RemasteredChat, WhatIsRefusedComesBackAsItWasTyped)
     EXPECT_EQ(next_line(mira).text, "That user is not logged on.");
     EXPECT_EQ(mira.await<Event::LineRefused>().text, "/w Halcyon psst");
     EXPECT_EQ(next_line(mira).text, "You are now marked as being away.");
-    mira.send(Command::SendChat{"two\nlines"});
+    mira.say("two\nlines");
     EXPECT_EQ(mira.await<Event::LineRefused>().text, "two\nlines");
 }
 
@@ -247,8 +247,8 @@ TEST_F(RemasteredChat, EachLineIsToldInTheChannelInWhichItWasSaid)
         return false;
     });
     mira.send(Command::ScrJoin{"Den"});
-    mira.send(Command::SendChat{.text = "typed while the join waited", .channel_id = 9});
-    mira.send(Command::SendChat{"mine"});
+    mira.say("typed while the join waited");
+    mira.say("mine");
 
     std::string channel = "Public Chat 1";
     std::vector<std::string> told;
@@ -320,10 +320,10 @@ TEST_F(RemasteredChat, PingsEachMinuteAndEndsWhenThatFails)
 {
     on(scr::method::ping, [](auto& link, auto request) { link.reply(request, {}, 2); });
     clock.advance(59s);
-    mira.send(Command::SendChat{"still here"});
+    mira.say("still here");
     EXPECT_EQ(next_line(mira).text, "still here");
     clock.advance(1s);
-    mira.send(Command::Leave{});
+    mira.leave(0);
     EXPECT_THAT(mira.follow_connection(), EndsWith("Authentication.Ping failed with status 2) Offline"));
 }
 

@@ -5,7 +5,7 @@
 
 namespace sc2::chat {
 
-CoreResult<> Lines::send(std::uint8_t channel_slot, std::string_view text, std::string audience)
+CoreResult<> Lines::send(std::uint8_t channel_slot, std::string_view text, session::Audience audience)
 {
     bool const to_party = channel_slot == party_slot;
     auto const* slot = find(channel_slot);

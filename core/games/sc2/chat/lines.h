@@ -12,23 +12,24 @@ class Lines {
 public:
     Lines(Link& link, Channels const& channels, Party const& party) : link_(link), channels_(channels), party_(party) {}
 
-    CoreResult<> send(std::uint8_t channel_slot, std::string_view text, std::string audience);
+    CoreResult<> send(std::uint8_t channel_slot, std::string_view text, session::Audience);
     void on_message(ChatMessage const&);
 
     /// The next conversation on this index owes us no echoes.
     void on_channel_left(std::uint8_t channel_index);
+
+    /// Null if the user isn't there.
+    ChannelSlot const* find(std::uint8_t channel_slot) const;
 
     std::vector<Undelivered::Line> undelivered(Instant last_record) const;
 
 private:
     struct SentLine {
         ChatMessage copy; ///< As the service will send it back.
-        std::string audience;
+        session::Audience audience;
 
         bool operator==(SentLine const& other) const { return copy == other.copy; }
     };
-
-    ChannelSlot const* find(std::uint8_t channel_slot) const;
 
     Link& link_;
     Channels const& channels_;

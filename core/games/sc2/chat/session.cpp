@@ -28,7 +28,7 @@ CoreResult<> Sc2ChatSession::join(ConversationKey key)
     return state_->channels.join(std::move(key));
 }
 
-CoreResult<> Sc2ChatSession::send_chat(std::uint8_t channel_slot, std::string_view text, std::string audience)
+CoreResult<> Sc2ChatSession::send_chat(std::uint8_t channel_slot, std::string_view text, session::Audience audience)
 {
     return state_->lines.send(channel_slot, text, std::move(audience));
 }
@@ -79,6 +79,12 @@ CoreResult<> Sc2ChatSession::send_lobby_probe()
     for (auto const& frame : frames)
         TRY(link.send(frame));
     return {};
+}
+
+std::string Sc2ChatSession::audience_key(std::uint8_t channel_slot) const
+{
+    auto const* const slot = state_->lines.find(channel_slot);
+    return slot && slot->key ? slot->key->identity() : "";
 }
 
 std::vector<ChannelRoster> Sc2ChatSession::member_snapshot() const

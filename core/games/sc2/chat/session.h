@@ -33,8 +33,8 @@ public:
 
     /// The answer comes as an event. A join that can't be asked for fails, and is reported as `JoinFailed` too.
     CoreResult<> join(ConversationKey);
-    /// The caller's name for the audience is kept with the line while that may be `undelivered`.
-    CoreResult<> send_chat(std::uint8_t channel_slot, std::string_view text, std::string audience = {});
+    /// The audience is kept with the line while that may be `undelivered`.
+    CoreResult<> send_chat(std::uint8_t channel_slot, std::string_view text, session::Audience = {});
     CoreResult<> leave(std::uint8_t channel_slot);
 
     /// Sends at once if the addressee's presence is known, and else as soon as it has been looked up.
@@ -47,6 +47,9 @@ public:
     /// The service expects each of these two once a minute.
     CoreResult<> send_time_data();
     CoreResult<> send_lobby_probe();
+
+    /// Who reads what is said in the slot now. Empty if nobody does.
+    std::string audience_key(std::uint8_t channel_slot) const;
 
     /// The roster of every channel by ascending slot, and the party's last.
     std::vector<ChannelRoster> member_snapshot() const;

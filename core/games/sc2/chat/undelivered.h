@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/session/audience.h"
+
 #include <string>
 #include <vector>
 
@@ -9,7 +11,7 @@ namespace sc2::chat {
 struct Undelivered {
     struct Line {
         std::string text;
-        std::string audience;
+        session::Audience audience;
     };
     struct Whisper {
         std::string peer;
