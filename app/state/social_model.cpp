@@ -2,6 +2,7 @@
 
 #include "app/state/timing.h"
 #include "core/battle_tag.h"
+#include "system/find.h"
 #include "system/strings.h"
 #include "ui/foundation/easing.h"
 
@@ -42,8 +43,7 @@ void SocialModel::set_friends(std::vector<SocialEntry> friends)
 
 SocialEntry const* SocialModel::friend_of(WhisperTarget const& person) const
 {
-    auto const found = std::ranges::find_if(entries, [&](SocialEntry const& entry) { return entry.is(person); });
-    return found != entries.end() ? &*found : nullptr;
+    return first_where(entries, [&](SocialEntry const& entry) { return entry.is(person); });
 }
 
 bool SocialModel::has_namesake(Addressee const& peer) const
@@ -69,17 +69,17 @@ SocialEntry SocialModel::entry_of(Addressee const& peer) const
 Conversation& SocialModel::conversation_with(Addressee const& peer)
 {
     auto const* const known_friend = friend_of(peer.target);
-    auto const found = std::ranges::find_if(conversations, [&](Conversation const& conversation) {
+    auto* const found = first_where(conversations, [&](Conversation const& conversation) {
         auto const& target = conversation.peer.target;
         return target == peer.target || (known_friend && known_friend->is(target));
     });
-    return found != conversations.end() ? *found : conversations.emplace_back(Conversation{++last_id, peer});
+    return found ? *found : conversations.emplace_back(Conversation{++last_id, peer});
 }
 
 Conversation& SocialModel::conversation_of(ConversationId id, Addressee const& peer)
 {
-    auto const found = std::ranges::find(conversations, id, &Conversation::id);
-    return found != conversations.end() ? *found : conversation_with(peer);
+    auto* const found = first_with(conversations, id, &Conversation::id);
+    return found ? *found : conversation_with(peer);
 }
 
 std::vector<Conversation const*> SocialModel::listed_conversations() const
