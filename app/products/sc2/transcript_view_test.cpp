@@ -42,8 +42,8 @@ protected:
 
 TEST_F(TranscriptView, ShowsEachKindOfLineAsTheSettingsSay)
 {
-    add(TranscriptEntry::Chat{{.name = "Ilka"}, "hello"});
-    add(TranscriptEntry::Membership{.members = {{.name = "Pim"}}, .left = true});
+    add(TranscriptEntry::Chat{someone("Ilka"), "hello"});
+    add(TranscriptEntry::Membership{.members = {someone("Pim")}, .left = true});
     add(TranscriptEntry::Notice{"Not so fast."});
     EXPECT_EQ(transcript(),
               "You joined | General | · 2 online | Ilka: hello | Pim | left the channel | !  Not so fast.");
@@ -86,10 +86,9 @@ TEST_F(TranscriptView, OnlyTheFirstLineOfARunInThePartyIsLabelled)
 
 TEST_F(TranscriptView, AFriendStandsOutOfADigestAndClicksFindTheRightPerson)
 {
-    client.chat(sc2::chat::FriendsSnapshot{{{.name = "Wren"}}});
-    auto const digest = add(TranscriptEntry::Digest{.joined = {{.name = "Ada", .member_id = 11},
-                                                               {.name = "Wren", .member_id = 12},
-                                                               {.name = "Bo", .member_id = 13}}});
+    client.chat(sc2::chat::FriendsSnapshot{{{.name = "Wren", .target = person_called("Wren")}}});
+    auto const digest =
+        add(TranscriptEntry::Digest{.joined = {someone("Ada", 11), someone("Wren", 12), someone("Bo", 13)}});
     EXPECT_THAT(transcript(), EndsWith("Wren | joined | 2 joined | · | 0 left | SHOW"));
     window().click_text("Wren");
     EXPECT_EQ(client.selected_tab().roster.selection, 12u);
@@ -107,7 +106,7 @@ TEST_F(TranscriptView, AFriendStandsOutOfADigestAndClicksFindTheRightPerson)
 
 TEST_F(TranscriptView, JoinersUnfoldIntoChipsWithTooltips)
 {
-    add(TranscriptEntry::Membership{.members = {{.name = "Ada", .member_id = 11}, {.name = "Bo", .member_id = 13}}});
+    add(TranscriptEntry::Membership{.members = {someone("Ada", 11), someone("Bo", 13)}});
     window().click_text("SHOW");
     window().move(window().text_bounds("Bo").center());
     window().advance(1s);
