@@ -48,10 +48,11 @@ struct Sc2Evening : HastyEvening {
             rooms_[room] = tab.title;
             return room;
         }
+        auto& room = party_tabs_[tab.tab_id];
         for (auto const& member : tab.members)
             if (auto const party = parties_.find(std::string(bare_name(member))); party != parties_.end())
-                return party->second;
-        return nullptr;
+                room = party->second;
+        return room;
     }
 
     Reader person_behind(Addressee const& peer) override
@@ -79,18 +80,19 @@ struct Sc2Evening : HastyEvening {
         return toon_name && person.toon_name() == toon_name->name;
     }
 
-    /// Among friends, those in one of the user's rooms, and those who have whispered.
+    /// Among friends, those in one of the user's rooms, and those who have whispered. Or else anybody.
     Readers bearers_of(std::string_view name) override
     {
         auto const held = stage();
         auto const rooms = held->rooms_of(user());
-        Readers bearers;
-        for (auto const& person : held->people())
-            if ((person.name == name || person.toon_name().name == name) &&
-                (person.is_friend() || has_whispered(&person) ||
-                 std::ranges::any_of(rooms, [&](auto const* room) { return room->holds(person); })))
-                bearers.insert(&person);
-        return bearers;
+        Readers seen, unseen;
+        for (auto const& person : held->people()) {
+            bool const is_seen = person.is_friend() || has_whispered(&person) ||
+                                 std::ranges::any_of(rooms, [&](auto const* room) { return room->holds(person); });
+            if (person.name == name || person.toon_name().name == name)
+                (is_seen ? seen : unseen).insert(&person);
+        }
+        return seen.empty() ? unseen : seen;
     }
 
     std::vector<Tab> tabs() override
@@ -245,11 +247,13 @@ struct Sc2Evening : HastyEvening {
         auto const accept = random_.below(2);
         for (auto const& invitation : sc2_ui().pending_invitations) {
             toolkit::Id const button{"party-invitation-answer", invitation.invitation_id * 2 + accept};
-            if (invitation.answered() || !window().has(button) || random_.below(2) == 0)
+            if (invitation.answered() || !window().is_in_sight(button) || random_.below(2) == 0)
                 continue;
             auto const party = std::ranges::find_if(parties_, [&](auto const& one) {
                 return invitation.inviter_name.value_or("").ends_with(one.first); // A clan tag may stand before it.
             });
+            if (party == parties_.end())
+                continue;
             note((accept ? "accepts the invitation of " : "declines the invitation of ") + party->first);
             decide(accept ? Decision::Accept : Decision::Decline, party->second);
             return window().click(button);
@@ -257,6 +261,7 @@ struct Sc2Evening : HastyEvening {
     }
 
     std::map<std::string, Reader> parties_; ///< By their host. Nobody hosts two.
+    std::map<TabId, Reader> party_tabs_;    ///< The host may be the first to leave.
     std::map<Reader, std::string> rooms_;   ///< Those that the window has shown, and how it calls them.
 };
 

@@ -10,9 +10,16 @@ namespace app {
 namespace {
 
 constexpr int steps = 400;
+constexpr char32_t first_letter = 0x4e00;
 constexpr Duration keystroke = 120ms;
 /// For whatever slides or fades.
 constexpr Duration a_moment = 500ms;
+
+/// Commands and names are in plain letters.
+bool is_of_a_sentence(char byte)
+{
+    return static_cast<unsigned char>(byte) >= 0x80;
+}
 
 } // namespace
 
@@ -65,8 +72,8 @@ void HastyEvening::read_what_is_told()
     if (view().is_covered())
         return;
     for (auto const& text : transcript_texts())
-        if (text.find("Not sent: ") != text.npos)
-            told_.insert(text);
+        if (text.find("Not sent: ") != text.npos && told_.insert(text).second)
+            note("    the window says: " + text);
 }
 
 // The user
@@ -77,8 +84,10 @@ void HastyEvening::take_a_step()
         service_acts();
         settle_thread();
     }
-    if (random_.below(10) == 0)
-        act();
+    if (random_.below(10) == 0 || (is_unheard_ && random_.below(3) == 0))
+        look_up();
+    else if (random_.below(40) == 0)
+        write_over_everything();
     else if (!sentence().to_type.empty())
         type_a_letter();
     else
@@ -96,7 +105,8 @@ void HastyEvening::take_a_step()
 
 void HastyEvening::begin_sentence()
 {
-    Sentence next{.letter = unicode::encode(static_cast<char32_t>(0x4e00 + sentences_.size())), .to_type = command()};
+    Sentence next{.letter = unicode::encode(static_cast<char32_t>(first_letter + sentences_.size())),
+                  .to_type = conversation_shown() ? "" : command()};
     if (next.to_type.empty() || next.to_type.ends_with(' '))
         for (auto letters = 2 + random_.below(8); letters > 0; --letters)
             next.to_type += next.letter;
@@ -123,6 +133,7 @@ void HastyEvening::put_in(std::string_view text, std::function<void()> const& st
 
     auto const composed = count(composer()) - in_composer, whispered = count(whisper_input()) - in_whisper_input;
     sentence.taken += composed + whispered;
+    is_unheard_ = sentence.letters_in(text) > composed + whispered;
     if (sentence.letters_in(text) == 0 || std::exchange(sentence.begun, true))
         return;
     if (composed > 0)
@@ -135,12 +146,13 @@ void HastyEvening::put_in(std::string_view text, std::function<void()> const& st
 
 void HastyEvening::address(Sentence& sentence, std::string_view line, Shown const& shown)
 {
-    if (!line.starts_with("/w ")) {
-        sentence.readers = {line.starts_with("/p ") ? shown.party : shown.room};
+    auto const before = line.substr(0, std::ranges::find_if(line, is_of_a_sentence) - line.begin());
+    sentence.is_a_name = before.starts_with("/join ") || (before.starts_with("/w ") && !before.ends_with(' '));
+    if (!before.starts_with("/w ")) {
+        sentence.readers = {before.starts_with("/p ") ? shown.party : shown.room};
         return;
     }
-    auto const name = unicode::trim(line.substr(3, line.find(sentence.letter) - 3));
-    auto const bearers = bearers_of(name);
+    auto const bearers = bearers_of(unicode::trim(before.substr(3)));
     (bearers.size() == 1 ? sentence.readers : sentence.in_doubt) = bearers;
 }
 
@@ -172,14 +184,16 @@ void HastyEvening::press_enter()
     begin_sentence();
 }
 
-void HastyEvening::act()
+/// Whoever does anything but type has seen what is there, and begins anew.
+void HastyEvening::look_up()
 {
     constexpr void (HastyEvening::*acts[])() = {&HastyEvening::pick_a_tab,    &HastyEvening::pick_a_tab,
                                                 &HastyEvening::close_a_tab,   &HastyEvening::pick_a_person,
-                                                &HastyEvening::pick_a_person, &HastyEvening::write_over_everything,
-                                                &HastyEvening::answer_cards,  &HastyEvening::answer_cards,
-                                                &HastyEvening::come_back,     &HastyEvening::come_back};
-    (this->*acts[random_.below(std::size(acts))])();
+                                                &HastyEvening::pick_a_person, &HastyEvening::answer_cards,
+                                                &HastyEvening::answer_cards,  &HastyEvening::come_back};
+    (this->*(is_unheard_ ? &HastyEvening::come_back : acts[random_.below(std::size(acts))]))();
+    is_unheard_ = false;
+    begin_sentence();
 }
 
 void HastyEvening::pick_a_tab()
@@ -188,7 +202,7 @@ void HastyEvening::pick_a_tab()
     if (open.empty())
         return;
     toolkit::Id const tab{"channel-tab", open[random_.below(open.size())].id};
-    if (!window().has(tab))
+    if (!window().is_in_sight(tab))
         return;
     note("picks the tab " + window().read(tab));
     window().click(tab);
@@ -204,7 +218,7 @@ void HastyEvening::close_a_tab()
     if (open.size() < 2)
         return;
     auto const [id, room] = open[random_.below(open.size())];
-    if (!window().has({"close-channel-tab", id}))
+    if (!window().is_in_sight({"close-channel-tab", id}))
         return;
     decide(Decision::Leave, room);
     note("closes the tab " + window().read({"channel-tab", id}));
@@ -217,12 +231,12 @@ void HastyEvening::pick_a_person()
     close_what_covers();
     pass_time(a_moment);
     toolkit::Id const button(buttons[index_of(product_)]);
-    if (!window().has(button))
+    if (!window().is_in_sight(button))
         return;
     window().click(button);
     pass_time(a_moment);
     toolkit::Id const row{one_of({"social-friend", "social-whisper"}), random_.below(4)};
-    if (!window().has(row))
+    if (!window().is_in_sight(row))
         return;
     note("picks the row " + window().read(row));
     window().click(row);
@@ -264,6 +278,10 @@ void HastyEvening::come_back()
         note("reconnects");
         window().click("disconnect-reconnect");
     }
+    pass_time(a_moment);
+    constexpr PerProduct<std::string_view> composers{"composer", "scr-composer", "wc3-composer"};
+    if (toolkit::Id const composer(composers[index_of(product_)]); window().is_in_sight(composer))
+        window().click(composer);
 }
 
 // The judge
@@ -309,6 +327,7 @@ void HastyEvening::judge()
         if (!reader)
             continue;
         delivered_.push_back(text);
+        note(fmt::format("    {} hears: {}", name_of(reader), text));
         for (auto const& sentence : sentences_)
             if (sentence.letters_in(text) > 0 && !sentence.readers.contains(reader))
                 ADD_FAILURE() << text << " reached " << name_of(reader) << " and was for "
@@ -334,10 +353,13 @@ void HastyEvening::expect_nothing_lost()
     for (auto const& conversation : social().conversations)
         found.push_back(conversation.draft);
     for (auto const& sentence : sentences_) {
+        if (sentence.is_a_name)
+            continue;
         std::ptrdiff_t count = 0;
         for (auto const& text : found)
             count += sentence.letters_in(text);
-        EXPECT_GE(count, sentence.taken) << sentence.letter << " for " << names_of(sentence.readers) << " is lost";
+        if (count < sentence.taken)
+            ADD_FAILURE() << sentence.letter << " for " << names_of(sentence.readers) << " is lost";
     }
 }
 

@@ -84,6 +84,7 @@ private:
         Readers readers = {};     ///< Those who were shown at its first letter, and whom the user has picked since.
         Readers in_doubt = {};    ///< Those of whom the user has yet to pick one.
         bool begun = false;
+        bool is_a_name = false;   ///< Of a person or a channel, since it stands where a command expects one.
         std::ptrdiff_t taken = 0; ///< How many of its letters an input has taken, and still owes somebody.
 
         std::ptrdiff_t letters_in(std::string_view text) const;
@@ -108,7 +109,7 @@ private:
     void put_in(std::string_view text, std::function<void()> const& stroke);
     void address(Sentence&, std::string_view line, Shown const&);
     void press_enter();
-    void act();
+    void look_up();
 
     void pick_a_tab();
     void close_a_tab();
@@ -127,6 +128,7 @@ private:
     std::set<std::pair<Decision, Reader>> wishes_;
     std::string choice_;                                 ///< What was lit when the user looked last.
     std::map<std::string, Reader, std::less<>> authors_; ///< Of what was whispered to the user.
+    bool is_unheard_ = false;                            ///< The last letter went nowhere.
     int busy_steps_ = 0;                                 ///< For so long, the thread takes nothing from the window.
 
     std::mutex heard_mutex_;
