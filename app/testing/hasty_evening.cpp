@@ -147,7 +147,8 @@ void HastyEvening::put_in(std::string_view text, std::function<void()> const& st
 void HastyEvening::address(Sentence& sentence, std::string_view line, Shown const& shown)
 {
     auto const before = line.substr(0, std::ranges::find_if(line, is_of_a_sentence) - line.begin());
-    sentence.is_a_name = before.starts_with("/join ") || (before.starts_with("/w ") && !before.ends_with(' '));
+    sentence.is_a_name = before.starts_with("/join ") ||
+                         (before.starts_with("/w ") && (!before.ends_with(' ') || unicode::trim(before) == "/w"));
     if (!before.starts_with("/w ")) {
         sentence.readers = {before.starts_with("/p ") ? shown.party : shown.room};
         return;
