@@ -34,7 +34,7 @@ struct Sc2Evening : HastyEvening {
 
     Reader party_shown() override
     {
-        auto const* const party = sc2_ui().joined_party();
+        auto const* const party = sc2_ui().party();
         return party ? room_of(*party) : nullptr;
     }
 
@@ -59,19 +59,14 @@ struct Sc2Evening : HastyEvening {
     {
         auto const held = stage();
         for (auto const& person : held->people())
-            if (peer.target && is(person, *peer.target))
+            if (is(person, peer.target))
                 return &person;
-        for (auto const& entry : view().sc2_session().social.entries)
-            if (!peer.target && entry.full_name == peer.name)
-                return person_behind({peer.name, entry.target});
         auto const bearers = bearers_of(peer.name);
         return bearers.size() == 1 ? *bearers.begin() : nullptr;
     }
 
     static bool is(realm::Person const& person, WhisperTarget const& target)
     {
-        if (auto const* const member = target.get_if<WhisperTarget::MemberId>())
-            return person.id == member->id;
         if (auto const* const account = target.get_if<WhisperTarget::AccountId>())
             return person.account_id == account->id;
         if (auto const* const toon = target.get_if<WhisperTarget::Toon>())
@@ -123,12 +118,11 @@ struct Sc2Evening : HastyEvening {
     {
         auto const& completion = sc2_ui().completion;
         auto const* const popup = completion.showing();
-        if (!popup || popup->existing_row(completion.row) >= popup->entries.size())
+        if (!popup || !popup->row_of(completion.lit))
             return {};
-        auto const& entry = popup->entries[popup->existing_row(completion.row)];
-        if (auto const* const channel = std::get_if<ChannelCandidate>(&entry))
-            return channel->key.text();
-        return name_of(person_behind(std::get<PersonCompletion>(entry).addressee));
+        if (auto const* const channel = std::get_if<ConversationKey>(&completion.lit))
+            return channel->text();
+        return name_of(person_behind(std::get<Addressee>(completion.lit)));
     }
 
     std::string picked() override
@@ -294,7 +288,7 @@ struct ScrEvening : HastyEvening {
     Reader person_behind(Addressee const& peer) override
     {
         auto const held = stage();
-        if (auto const* const account = peer.target ? peer.target->get_if<WhisperTarget::AccountId>() : nullptr)
+        if (auto const* const account = peer.target.get_if<WhisperTarget::AccountId>())
             return held->find(std::uint64_t{account->id});
         return held->find(peer.name);
     }
@@ -413,8 +407,7 @@ struct Wc3Evening : HastyEvening {
 
     Reader person_behind(Addressee const& peer) override
     {
-        auto const* const account = peer.target ? peer.target->get_if<WhisperTarget::Wc3Account>() : nullptr;
-        if (account)
+        if (auto const* const account = peer.target.get_if<WhisperTarget::Wc3Account>())
             return stage()->find(account->id);
         auto const bearers = bearers_of(peer.name);
         return bearers.size() == 1 ? *bearers.begin() : nullptr;

@@ -72,7 +72,7 @@ void HastyEvening::read_what_is_told()
     if (view().is_covered())
         return;
     for (auto const& text : transcript_texts())
-        if (text.find("Not sent: ") != text.npos && told_.insert(text).second)
+        if (text.find("Not sent") != text.npos && told_.insert(text).second)
             note("    the window says: " + text);
 }
 

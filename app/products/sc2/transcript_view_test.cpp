@@ -12,6 +12,11 @@ using testing::EndsWith;
 using testing::HasSubstr;
 using testing::Not;
 
+ChannelMember someone(std::string name, std::uint32_t id = 9)
+{
+    return member_from_entry(sample_member(id, std::move(name)), {});
+}
+
 class TranscriptView : public testing::Test {
 protected:
     TranscriptView()

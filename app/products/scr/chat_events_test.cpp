@@ -75,12 +75,11 @@ TEST_F(RemasteredEvents, TwoNamesWithOneIdAreBothListed)
 TEST_F(RemasteredEvents, AnAnswerGoesToTheAccountThatWhispered)
 {
     hear_line({Whisper, "Stranger", "psst", 99});
-    hear(ClientEvent::ScrWhisperEcho{"Stranger", "yes?"});
+    auto const& stranger = *social().listed_conversations().at(0);
+    hear(ClientEvent::ScrWhisperEcho{"Stranger", "yes?", stranger.id});
     hear(ClientEvent::ScrWhisperEcho{"Other", "hello"});
-    auto const& stranger = social().conversation_with({"Stranger"});
-    auto const& other = social().conversation_with({"Other"});
-    EXPECT_EQ(social().target_of(stranger.peer), WhisperTarget{WhisperTarget::AccountId{99}});
-    EXPECT_EQ(social().target_of(other.peer), WhisperTarget{WhisperTarget::Name{"Other"}});
+    EXPECT_EQ(stranger.peer.target, WhisperTarget{WhisperTarget::AccountId{99}});
+    EXPECT_EQ(social().listed_conversations().at(0)->peer.target, WhisperTarget{WhisperTarget::Name{"Other"}});
     EXPECT_EQ(social().unread_total(), 1);
     EXPECT_TRUE(stranger.thread.back().outgoing);
 }
@@ -92,11 +91,11 @@ TEST_F(RemasteredEvents, AFriendsCharacterSharesTheFriendsConversationButANamesa
     hear_line({Whisper, "Ilka", "there?", 5, true});
     hear_line({Whisper, "Ilka#1234", "yes", 5});
     ASSERT_EQ(social().listed_conversations().size(), 1);
-    EXPECT_EQ(social().target_of(social().listed_conversations()[0]->peer), WhisperTarget{WhisperTarget::AccountId{5}});
+    EXPECT_EQ(social().listed_conversations()[0]->peer.target, WhisperTarget{WhisperTarget::AccountId{5}});
 
     hear_line({Whisper, "Tom", "it's me, honestly", 99});
     ASSERT_EQ(social().listed_conversations().size(), 2);
-    EXPECT_EQ(social().target_of(social().listed_conversations()[1]->peer),
+    EXPECT_EQ(social().listed_conversations()[1]->peer.target,
               WhisperTarget{WhisperTarget::AccountId{99}});
 }
 
