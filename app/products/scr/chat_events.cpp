@@ -34,8 +34,10 @@ void apply_channel_snapshot(OmbrivantelView& view, scr::ScrChannelSnapshot const
 {
     auto& state = *view.scr_ui;
     bool const is_new = !state.channel || (state.channel->id != snapshot.id && !state.channel->disconnected);
-    if (is_new)
+    if (is_new) {
         state.channel.emplace();
+        state.inputs.roster_filter->reset();
+    }
     if (is_new || (state.channel->left && !snapshot.left))
         push_transcript_line(view, Entry::JoinNotice{snapshot.title()});
 

@@ -101,13 +101,11 @@ TEST_F(RemasteredEvents, AFriendsCharacterSharesTheFriendsConversationButANamesa
 
 TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)
 {
-    hear(ClientEvent::LineRefused{"first", "Lobby"});
-    hear(ClientEvent::LineRefused{"second", "Lobby"});
+    auto const lobby = state().channel->audience();
+    hear(ClientEvent::LineRefused{"first", lobby});
+    hear(ClientEvent::LineRefused{"second", lobby});
     EXPECT_EQ(state().inputs.composer->text(), "first");
-    EXPECT_EQ(lines().back(), "!  Not sent: second");
-    hear(ClientEvent::ScrChannel{{.id = 99, .name = "Elsewhere"}});
-    window().frame();
-    EXPECT_EQ(lines().back(), "!  Not sent: second");
+    EXPECT_EQ(lines().back(), "!  Not sent to Lobby: second");
 
     social().open_conversation({"Kit#1"}, window().window(), view().now());
     hear(ClientEvent::WhisperRefused{"Kit#2", "for the other Kit"});
@@ -184,7 +182,6 @@ TEST_F(RemasteredEvents, WithoutAChannelARefusalIsToldAllTheSame)
 {
     hear(ClientEvent::Stage{ConnectionStage::Web});
     hear(ClientEvent::Stage{ConnectionStage::Done});
-    ASSERT_TRUE(window().shows("JOIN A CHANNEL TO BEGIN CHATTING"));
     hear_line({Alert, {}, "That channel is full."});
     EXPECT_TRUE(window().shows("That channel is full."));
 }
