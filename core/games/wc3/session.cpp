@@ -4,6 +4,7 @@
 #include "core/games/wc3/fields.h"
 #include "core/games/wc3/game.h"
 #include "core/games/wc3/replies.h"
+#include "core/safe_text.h"
 #include "core/trace.h"
 #include "system/strings.h"
 #include "system/unicode.h"
@@ -16,6 +17,12 @@ namespace {
 constexpr int longest_burst = 256;
 
 constexpr std::string_view not_joined = "WC3 chat channel is no longer joined";
+
+/// Others can neither be shown as they are nor typed.
+bool is_plain_text(std::string_view identifier)
+{
+    return !identifier.empty() && safe_text(identifier) == identifier;
+}
 
 void trace_callback(classic::ClassicInboundRequest const& request)
 {
