@@ -59,7 +59,13 @@ CoreResult<> Wc3ClassicSession::enter_first_channel()
         state_.activities.push_back({Wc3Activity::Notice{"Battle.net advertised no public Warcraft III channels."}});
         return {};
     }
-    TRY(join_public_channel(public_channels_.front()));
+    CoreResult<> joined;
+    for (auto const& identifier : public_channels_) {
+        joined = join_public_channel(identifier);
+        if (joined || joined.error().is_closed() || joined.error().is_timeout())
+            break;
+    }
+    TRY(std::move(joined));
 
     for (auto const deadline = now() + timeout_; !state_.channels.roster_ready();) {
         auto heard = channel_.await_frame(deadline);
