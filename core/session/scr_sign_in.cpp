@@ -201,8 +201,8 @@ CoreResult<> sign_in_scr(Worker& worker, ConnectRequest const& request)
 
     // Friends and whispers need no channel.
     TRY(worker.client.settle(SessionCommand::ScrJoin{}, enter_first_channel(chat)));
-    trace::line_fmt("[S1] joined channel {} ({} known)", chat.session.channel.joined_id().value_or(0),
-                    chat.session.channels.size());
+    if (auto const joined = chat.session.channel.joined_id())
+        trace::line_fmt("[S1] joined channel {} ({} known)", *joined, chat.session.channels.size());
 
     auto const recorder = worker.recorders->recorder_for(worker.product, account.battle_tag);
     auto ended = run_scr_session(worker, std::move(chat), *recorder);
