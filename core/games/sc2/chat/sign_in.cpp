@@ -239,13 +239,13 @@ private:
     CoreResult<> go_elsewhere(std::optional<std::uint16_t> refusal)
     {
         link_.report(JoinFailed{requested_, refusal});
-        join_token_.reset();
         std::erase(untried_, requested_);
         if (general_ && untried_.empty()) {
             link_.report(JoinFailed{.reason = refusal});
             refused_everywhere_ = true;
             return {};
         }
+        join_token_.reset();
         requested_ = general_ ? untried_.front() : ConversationKey::general();
         return join_when_due();
     }

@@ -94,8 +94,10 @@ TEST_F(Sc2SignIn, GoesOnToTheNextChannelAndAtLastDoesWithoutAny)
                             "refused public:1031 (10000)", "refused public:1032 (10000)", "refused public:1033 (10000)",
                             "refused ? (10000)"));
     stage()->whisper(stage()->add({.name = "Nova"}), mira(), "pardoned");
+    EXPECT_THAT(settle(), Contains("from Nova: pardoned"));
+    EXPECT_EQ(requests<request::Join>().size(), 2 + 6);
     must(session->join(strategy));
-    EXPECT_THAT(settle(), IsSupersetOf({"from Nova: pardoned", "0: joined public:1030"}));
+    EXPECT_THAT(settle(), Contains("0: joined public:1030"));
 }
 
 TEST_F(Sc2SignIn, KeepsWhispersAndInvitationsThatArriveMeanwhile)
