@@ -4,6 +4,7 @@
 #include "system/channel.h"
 #include "system/testing/results.h"
 #include "system/testing/temporary_folder.h"
+#include "system/testing/tools.h"
 
 #include <gtest/gtest.h>
 
@@ -60,8 +61,8 @@ TEST_F(DockActions, ReachTheFirstClientInOrderAndNothingElseDoes)
     EXPECT_FALSE(hand_over_dock_action(environment, 257));
     EXPECT_TRUE(hand_over_dock_action(environment, 3));
     EXPECT_TRUE(hand_over_dock_action(environment, 0));
-    EXPECT_EQ(heard.receiver.receive_within(30s).value(), 3);
-    EXPECT_EQ(heard.receiver.receive_within(30s).value(), 0);
+    EXPECT_EQ(heard.receiver.receive_within(hang_limit).value(), 3);
+    EXPECT_EQ(heard.receiver.receive_within(hang_limit).value(), 0);
 }
 
 TEST_F(DockActions, TheSocketOfAClientThatDiedIsTakenOver)
@@ -74,7 +75,7 @@ TEST_F(DockActions, TheSocketOfAClientThatDiedIsTakenOver)
 
     auto const next = listen();
     EXPECT_TRUE(hand_over_dock_action(environment, 2));
-    EXPECT_EQ(heard.receiver.receive_within(30s).value(), 2);
+    EXPECT_EQ(heard.receiver.receive_within(hang_limit).value(), 2);
 }
 
 } // namespace
