@@ -2,6 +2,7 @@
 
 #include "core/games/wc3/fields.h"
 #include "core/games/wc3/members.h"
+#include "system/find.h"
 #include "system/unicode.h"
 
 #include <algorithm>
@@ -44,16 +45,14 @@ CoreResult<> read_roster(ByteView channel_info, Members& members)
 
 Wc3ChannelMember* find_member(JoinedChannel& channel, Wc3ToonIdentity const& identity)
 {
-    auto const found = std::ranges::find(channel.roster.members, identity, &Wc3ChannelMember::identity);
-    return found == channel.roster.members.end() ? nullptr : &*found;
+    return first_with(channel.roster.members, identity, &Wc3ChannelMember::identity);
 }
 
 } // namespace
 
 JoinedChannel const* JoinedChannels::in_slot(std::uint8_t slot) const
 {
-    auto const found = std::ranges::find(channels_, slot, [](auto& channel) { return channel.roster.slot; });
-    return found == channels_.end() ? nullptr : &*found;
+    return first_with(channels_, slot, [](auto& channel) { return channel.roster.slot; });
 }
 
 JoinedChannel const* JoinedChannels::roster_ready() const
@@ -61,8 +60,7 @@ JoinedChannel const* JoinedChannels::roster_ready() const
     if (auto const* const selected = selected_slot_ ? in_slot(*selected_slot_) : nullptr)
         if (selected->has_roster())
             return selected;
-    auto const first = std::ranges::find_if(channels_, &JoinedChannel::has_roster);
-    return first == channels_.end() ? nullptr : &*first;
+    return first_where(channels_, &JoinedChannel::has_roster);
 }
 
 CoreResult<> JoinedChannels::join(ByteView id, std::string_view name)
@@ -185,9 +183,7 @@ CoreResult<> JoinedChannels::on_presence_batch(ByteView body)
 
 JoinedChannel* JoinedChannels::with_id(ByteView id)
 {
-    auto const found =
-        std::ranges::find_if(channels_, [&](auto& channel) { return std::ranges::equal(channel.id, id); });
-    return found == channels_.end() ? nullptr : &*found;
+    return first_where(channels_, [&](auto& channel) { return std::ranges::equal(channel.id, id); });
 }
 
 JoinedChannel* JoinedChannels::named_in(ByteView notification)
