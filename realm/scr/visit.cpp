@@ -14,7 +14,6 @@ namespace method = scr::method;
 
 constexpr std::uint64_t refused_status = 1;
 constexpr auto not_logged_on = "That user is not logged on.";
-constexpr auto not_there = "You are not in that channel.";
 
 tl::unexpected<CoreError> refuse(std::string reason)
 {
@@ -145,7 +144,7 @@ ScrVisit::Answer ScrVisit::send_message(ByteView body)
     auto const line = TRY(proto::decode<Line>(body));
     TRY(check_text(line.text));
     if (!player_->room || line.id != player_->room->id)
-        return refuse(not_there);
+        return refuse("You are not in that channel.");
     stage_.say(*player_, line.text);
     if (life_)
         life_->on_line(account_, player_->room->name, line.text);
@@ -190,8 +189,6 @@ ScrVisit::Answer ScrVisit::send_command(ByteView body)
         toggle_mood(Mood::Away, "You are now marked as being away.", "You are no longer marked as being away.");
     else if (command == "/dnd")
         toggle_mood(Mood::Busy, "Do Not Disturb mode engaged.", "Do Not Disturb mode cancelled.");
-    else if (command == "/me" && !rest.empty() && (!player_->room || line.id != player_->room->id))
-        return refuse(not_there);
     else if (command == "/me" && !rest.empty())
         stage_.emote(*player_, std::string(rest));
     else if (command == "/w")
