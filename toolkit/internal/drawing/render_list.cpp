@@ -3,6 +3,7 @@
 #include "toolkit/internal/drawing/picture.h"
 #include "toolkit/internal/drawing/renderer.h"
 #include "toolkit/internal/drawing/shaped_text.h"
+#include "toolkit/internal/drawing/surface.h"
 
 #include <cmath>
 #include <numbers>
@@ -156,20 +157,31 @@ void RenderList::rect(Rect bounds, Gradient gradient, Radii radii)
     add_as_it_is(radii == Radii{} ? std::move(node) : render::clipped(std::move(node), bounds, radii));
 }
 
-// GSK without a graphics device would blur a shadow again for each frame that changes anything near it.
+// GSK without a graphics device would blur a shadow again for each frame that changes anything near it. What is kept is
+// a picture of it: its drawing commands have clips, and Cairo crashes when it replays those outside of what it redraws.
 void RenderList::shadow(Rect bounds, Radii radii, Shadow shadow)
 {
     if (shadow.color.alpha() == 0 || bounds.empty())
         return;
     auto const& [color, dx, dy, blur, spread, inset] = shadow;
+    Point const corner{std::floor(bounds.x), std::floor(bounds.y)};
     GdkRGBA const rgba = render::to_rgba(color);
-    GskRoundedRect const outline = render::rounded({0, 0, bounds.w, bounds.h}, radii);
+    GskRoundedRect const outline =
+        render::rounded({bounds.x - corner.x, bounds.y - corner.y, bounds.w, bounds.h}, radii);
     auto const make = inset ? gsk_inset_shadow_node_new : gsk_outset_shadow_node_new;
     RenderNode const node(make(&outline, &rgba, dx, dy, spread, std::max(blur, 0.f)));
+    Rect const box = render::pixels_of(node);
     std::string key;
-    append_to_key(key, Drawing::Shadow, outline, color, dx, dy, blur, spread, inset);
-    add_drawing(key, {bounds.x, bounds.y}, render::bounds_of(node),
-                [&](cairo_t* cairo) { gsk_render_node_draw(node.get(), cairo); });
+    append_to_key(key, Drawing::Shadow, outline, color, dx, dy, blur, spread, inset, renderer_.scale);
+    add_drawing(key, corner, box, [&](cairo_t* cairo) {
+        Surface const picture = blank_surface(static_cast<int>(std::ceil(box.w * renderer_.scale)),
+                                              static_cast<int>(std::ceil(box.h * renderer_.scale)));
+        cairo_surface_set_device_scale(picture.get(), renderer_.scale, renderer_.scale);
+        cairo_surface_set_device_offset(picture.get(), -box.x * renderer_.scale, -box.y * renderer_.scale);
+        gsk_render_node_draw(node.get(), Cairo(cairo_create(picture.get())).get());
+        cairo_set_source_surface(cairo, picture.get(), 0, 0);
+        cairo_paint(cairo);
+    });
 }
 
 void RenderList::border(Rect bounds, Outline const& outline, Color color)
