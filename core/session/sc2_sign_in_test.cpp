@@ -182,6 +182,19 @@ TEST_F(Connecting, ASignOutCutsItAndLeavesNoCredentialFromTheFirstMoment)
     EXPECT_TRUE(has_credential());
 }
 
+TEST_F(Connecting, WhoeverIsBannedFromGeneralComesIntoTheOtherConversations)
+{
+    realm->world().intercept([](realm::Visitor& visitor, realm::ChatRequest const& request) {
+        auto const* const join = std::get_if<realm::request::Join>(&request);
+        if (!join || join->key != Key::general())
+            return realm::ChatWorld::Handling::AsUsual;
+        visitor.tell(sc2::ChatJoin{.channel_type = 4, .reason = sc2::chat::banned_reason, .token = join->token});
+        return realm::ChatWorld::Handling::Swallowed;
+    });
+    EXPECT_THAT(client.connect({.rejoin = {Key::general(), Key::Private{"den"}}}), testing::EndsWith("Done"));
+    EXPECT_EQ(client.await<sc2::chat::ChannelJoined>().key, Key(Key::Private{"den"}));
+}
+
 TEST_F(Connecting, AConversationThatCannotBeAskedForDoesNotBarTheOthers)
 {
     Key const unfit = Key::Private{std::string(200, 'x')};
