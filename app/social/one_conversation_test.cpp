@@ -28,8 +28,8 @@ ClientEvent event_of(ProductKind game, Report const& report, std::string const& 
     if (game == Warcraft3)
         return {ClientEvent::Wc3Chat{{wc3::Wc3Activity::Whisper{name, text, account, outgoing}}}};
 
-    return {ClientEvent::Sc2Chat{
-        sc2::chat::Whisper{name, text, outgoing, {{name, {WhisperTarget::AccountId{account}}}}}}};
+    return {
+        ClientEvent::Sc2Chat{sc2::chat::Whisper{name, text, outgoing, {{name, {WhisperTarget::AccountId{account}}}}}}};
 }
 
 /// Someone inside a game, whose only friend there is "Kestrel#3749", account 49.

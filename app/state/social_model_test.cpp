@@ -45,10 +45,11 @@ TEST_F(Whispers, AreUnreadUntilTheirConversationIsOpened)
 
 TEST_F(Whispers, GoToThePersonWhoWasAddressed)
 {
-    chat(sc2::chat::FriendsSnapshot{{{.name = "Kit#1", .target = person_called("Kit#1")},
-                                     {.name = "Kit#2", .target = person_called("Kit#2")}}});
-    for (Addressee const& addressed : {Addressee{"Kit#2", person_called("Kit#2")}, Addressee{"Kit#1", person_called("Kit#1")},
-                                       Addressee{"Kit#3", person_called("Kit#3")}, Addressee{"Nobody"}}) {
+    chat(sc2::chat::FriendsSnapshot{
+        {{.name = "Kit#1", .target = person_called("Kit#1")}, {.name = "Kit#2", .target = person_called("Kit#2")}}});
+    for (Addressee const& addressed :
+         {Addressee{"Kit#2", person_called("Kit#2")}, Addressee{"Kit#1", person_called("Kit#1")},
+          Addressee{"Kit#3", person_called("Kit#3")}, Addressee{"Nobody"}}) {
         SCOPED_TRACE(addressed.name);
         open(addressed);
         auto const sent = send("  hello ");
@@ -68,8 +69,8 @@ TEST_F(Whispers, OfThoseWhoShareANameEachIsShownWithANumberButAnOnlyFriend)
                                      {.name = "Bo#3", .target = person_called("Bo#3")}}});
     for (auto const* const stranger : {"Bo#4", "Kit#5", "Abe#6"})
         social.record_whisper({stranger, person_called(stranger)}, "hi", false, "");
-    std::pair<char const*, char const*> const shown[] = {
-        {"Kit#1", "Kit#1"}, {"Kit#2", "Kit#2"}, {"Bo#3", "Bo"}, {"Bo#4", "Bo#4"}, {"Kit#5", "Kit#5"}, {"Abe#6", "Abe"}};
+    std::pair<char const*, char const*> const shown[] = {{"Kit#1", "Kit#1"}, {"Kit#2", "Kit#2"}, {"Bo#3", "Bo"},
+                                                         {"Bo#4", "Bo#4"},   {"Kit#5", "Kit#5"}, {"Abe#6", "Abe"}};
     for (auto const& [person, name] : shown)
         EXPECT_EQ(social.entry_of({person, person_called(person)}).name, name) << person;
 }
