@@ -257,12 +257,14 @@ CoreResult<Record> read_value(Json const& value)
 }
 
 constexpr std::size_t deepest_nesting = 128;
+/// One can take two bytes of the text and a hundred in memory.
+constexpr std::size_t most_values = 250'000;
 
-bool is_nested_too_deeply(std::string_view text)
+CoreResult<> check_size(std::string_view text)
 {
-    std::size_t depth = 0;
+    std::size_t depth = 0, values = 0;
     bool in_string = false;
-    for (std::size_t i = 0; i < text.size() && depth <= deepest_nesting; ++i) {
+    for (std::size_t i = 0; i < text.size(); ++i) {
         if (text[i] == '"')
             in_string = !in_string;
         else if (in_string)
@@ -271,8 +273,13 @@ bool is_nested_too_deeply(std::string_view text)
             ++depth;
         else if ((text[i] == ']' || text[i] == '}') && depth > 0)
             --depth;
+        values += !in_string && (text[i] == ',' || text[i] == '[' || text[i] == '{');
+        if (depth > deepest_nesting)
+            return refuse("recursion limit exceeded");
+        if (values > most_values)
+            return refuse("the message has too many values");
     }
-    return depth > deepest_nesting;
+    return {};
 }
 
 Json const* member_of(Json const* object, char const* key)
@@ -284,8 +291,7 @@ Json const* member_of(Json const* object, char const* key)
 
 CoreResult<Json> parse(std::string_view text)
 {
-    if (is_nested_too_deeply(text))
-        return refuse("recursion limit exceeded");
+    TRY(check_size(text));
     auto value = Json::parse(text, nullptr, /*allow_exceptions=*/false);
     if (value.is_discarded())
         return refuse("the message is not valid JSON");
