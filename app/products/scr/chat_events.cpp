@@ -34,12 +34,12 @@ ScrChannelMember member_of(scr::ScrMember const& reported, AvatarFolder const& a
 void apply_channel_snapshot(OmbrivantelView& view, scr::ScrChannelSnapshot const& snapshot)
 {
     auto& state = *view.scr_ui;
-    bool const entered = !state.channel || state.channel->id != snapshot.id;
-    if (entered) {
+    if (!state.channel || state.channel->id != snapshot.id) {
         forget_channels(view, view.session(game));
-        state.channel = ScrChannel{.id = snapshot.id};
-        push_transcript_line(view, Entry::JoinNotice{snapshot.title()});
+        state.channel = ScrChannel{.id = snapshot.id, .left = true};
     }
+    if (state.channel->left && !snapshot.left)
+        push_transcript_line(view, Entry::JoinNotice{snapshot.title()});
     auto& channel = *state.channel;
     channel.name = snapshot.title();
     channel.left = snapshot.left;

@@ -25,7 +25,7 @@ bool on_status_line(OmbrivantelView& view, std::string const& text)
 GameSummary account_card(OmbrivantelView const& view)
 {
     auto const& session = view.session(game);
-    auto const& channel = view.scr_ui->channel;
+    auto const* const channel = view.scr_ui->joined_channel();
     GameSummary card{.name = session.account.name.value_or("YOUR BATTLE.NET ACCOUNT"),
                      .presence_color = ui::scr::palette::text_dim};
     if (session.status.connected())
