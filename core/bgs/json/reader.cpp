@@ -2,9 +2,12 @@
 
 #include "system/crypto.h"
 #include "system/decimal.h"
+#include "system/json_depth.h"
 #include "system/strings.h"
 
 #include <nlohmann/json.hpp>
+
+#include <algorithm>
 
 namespace bgs::json {
 namespace {
@@ -256,32 +259,14 @@ CoreResult<Record> read_value(Json const& value)
     return wrong_type(value, fmt::format("struct {}", fields.name));
 }
 
-constexpr std::size_t deepest_nesting = 128;
 /// One can take two bytes of the text and a hundred in memory.
-constexpr std::size_t most_values = 250'000;
+constexpr std::ptrdiff_t most_values = 250'000;
 
-CoreResult<> check_size(std::string_view text)
+bool has_too_many_values(std::string_view text)
 {
-    std::size_t depth = 0, values = 0;
-    bool in_string = false;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        if (text[i] == '"')
-            in_string = !in_string;
-        else if (in_string)
-            i += text[i] == '\\';
-        else if (text[i] == '[' || text[i] == '{')
-            ++depth;
-        else if ((text[i] == ']' || text[i] == '}') && depth > 0)
-            --depth;
-        values += !in_string && (text[i] == ',' || text[i] == '[' || text[i] == '{');
-        if (depth > deepest_nesting)
-            return refuse("recursion limit exceeded");
-        if (values > most_values)
-            return refuse("the message has too many values");
-    }
-    return {};
+    return std::ranges::count_if(text, [](char letter) { return letter == ',' || letter == '[' || letter == '{'; }) >
+           most_values;
 }
-
 Json const* member_of(Json const* object, char const* key)
 {
     return object && object->contains(key) ? &object->at(key) : nullptr;
@@ -291,7 +276,10 @@ Json const* member_of(Json const* object, char const* key)
 
 CoreResult<Json> parse(std::string_view text)
 {
-    TRY(check_size(text));
+    if (is_nested_too_deeply(text))
+        return refuse("recursion limit exceeded");
+    if (has_too_many_values(text))
+        return refuse("the message has too many values");
     auto value = Json::parse(text, nullptr, /*allow_exceptions=*/false);
     if (value.is_discarded())
         return refuse("the message is not valid JSON");
