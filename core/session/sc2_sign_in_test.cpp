@@ -4,6 +4,7 @@
 #include "core/session/account.h"
 #include "core/session/testing/realm_test_bed.h"
 #include "system/files.h"
+#include "system/testing/processor_time.h"
 
 #include <gmock/gmock.h>
 
@@ -35,6 +36,17 @@ TEST(OwnedGames, AreThoseOnRecordAndThoseWithALivingLicence)
     profile.set(service_field::warcraft3_licenses, "4");
     bgs::AccountSummary const account{{{1}, {3, 11'000'000}, {4, 9'000'000}, {5}}, {{.program = 0x5332}}};
     EXPECT_EQ(owned_games_now(account, profile, WallTime(10s)), (Codes{"S2", "S1"}));
+}
+
+TEST(OwnedGames, AreToldWithoutDelayHoweverManyProgramsAreNamed)
+{
+    constexpr std::uint32_t programs = 100'000;
+    bgs::AccountState state{.game_accounts = {{}}};
+    for (std::uint32_t program = 1; program <= programs; ++program)
+        state.game_accounts[0].handle.push_back({.program = program});
+    auto const start = processor_time();
+    EXPECT_GT(owned_games_now(bgs::summarize(state), {}, {}).size(), programs / 2);
+    EXPECT_LT(processor_time() - start, 5s);
 }
 
 struct Connecting : testing::Test, RealmTestBed {

@@ -62,6 +62,16 @@ TEST_F(RemasteredEvents, AnUpdateKeepsTranscriptAndFilterAndAnotherChannelDoesNo
     EXPECT_EQ(roster(), "/// EVERYONE — 1 | Tom");
 }
 
+TEST_F(RemasteredEvents, WhoIsPutOutOfAChannelAndComesBackIsToldSo)
+{
+    hear(ClientEvent::ScrChannel{{.id = lobby, .name = "Lobby", .left = true}});
+    hear_line({Alert, {}, "You are no longer in Lobby."});
+    hear_members({member("Mira"), member("Ilka")});
+    hear_members({member("Mira")});
+    EXPECT_THAT(lines(), ElementsAre("YOU JOINED LOBBY /// 1 ONLINE", "!  You are no longer in Lobby.",
+                                     "YOU JOINED LOBBY /// 1 ONLINE"));
+}
+
 TEST_F(RemasteredEvents, TwoNamesWithOneIdAreBothListed)
 {
     ASSERT_EQ(scr::scr_member_id("costarring"), scr::scr_member_id("liquid"));

@@ -233,5 +233,16 @@ TEST_F(Conversations, OfflineATabWaitsForTheNextConnection)
     EXPECT_THAT(sc2_ui().pending_joins, IsEmpty()) << "a web sign-in may take minutes";
 }
 
+TEST_F(Conversations, OnlyGroupsWithATabHaveTheirNamesStored)
+{
+    for (std::uint32_t group = 1; group <= 3; ++group)
+        chat(events::ClubDetails{.club_id = group, .name = "Found " + std::to_string(group)});
+    EXPECT_THAT(view().preferences.load_group_names(), IsEmpty());
+    open_conversation(view(), Key::Club{2});
+    EXPECT_EQ(view().preferences.load_group_names(), (GroupNameMap{{2, "Found 2"}}));
+    chat(events::ClubDetails{.club_id = 2, .name = "Night Owls"});
+    EXPECT_EQ(view().preferences.load_group_names(), (GroupNameMap{{2, "Night Owls"}}));
+}
+
 } // namespace
 } // namespace app
