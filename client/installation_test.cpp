@@ -3,6 +3,7 @@
 #include "system/service_profile.h"
 #include "system/testing/results.h"
 #include "system/testing/tools.h"
+#include "updater/manifest.h"
 
 #include <gmock/gmock.h>
 
@@ -18,7 +19,7 @@ TEST(Installation, ItsDesktopEntryNamesTheLauncherWhateverThePrefix)
     EXPECT_THAT(must(files::read_text(entry)), HasSubstr("Exec=\"" + installation.launcher().string() + "\"\n"));
 }
 
-TEST(Installation, AnotherOneKeepsTheProfileThatWasFilledIn)
+TEST(Installation, AnotherOneKeepsTheVersionThatStartsAndTheProfileThatWasFilledIn)
 {
     Installation const installation;
     auto const resources = installation.client().replace_filename("resources");
@@ -27,37 +28,47 @@ TEST(Installation, AnotherOneKeepsTheProfileThatWasFilledIn)
     must(files::append(profile, as_bytes("front_door_host = mine.test\ntrusted_roots = mine.pem\n")));
     must(files::append(resources / "mine.pem", as_bytes("roots")));
 
-    auto const expect_kept = [&] {
+    auto const expect_kept = [&](std::optional<std::string> const& previous) {
         installation.install();
         auto const kept = must(ServiceProfile::read(profile));
         EXPECT_EQ(kept.text_or_empty(service_field::front_door_host), "mine.test");
         EXPECT_EQ(must(kept.trust_roots()).pem, "roots");
         EXPECT_EQ(must(files::read_text(resources / "service-profile.shipped")), shipped);
+        EXPECT_EQ(must(updater::read_manifest(installation.root())).previous_executable, previous);
     };
-    expect_kept();
+    expect_kept({});
 
     // As after a rise of the version.
+    std::string const earlier = "versions/earlier/ombrivantel-app";
     rename(resources.parent_path(), installation.client_of("earlier").parent_path());
-    must(files::replace(installation.root() / "current.json",
-                        as_bytes(R"({"schema":1,"executable":"versions/earlier/ombrivantel-app"})")));
-    expect_kept();
+    must(updater::write_manifest({.executable = earlier}, installation.root()));
+    expect_kept(earlier);
+
+    // The new one died, and its folder was removed.
+    remove_all(resources.parent_path());
+    expect_kept(earlier);
 }
 
 TEST(Release, IsNotPublishedWhenNoClientWouldTakeIt)
 {
     TemporaryFolder const folder;
     run_tool("openssl", {"genpkey", "-algorithm", "ed25519", "-out", folder / "key"});
-    auto const problem_of = [&](std::string address, std::string notes) -> std::string {
+    auto const problem_of = [&](std::string version, std::string address, std::string notes) -> std::string {
         try {
-            make_release({"0.1.1000000", std::move(notes), folder / "key", std::move(address), folder / "site"});
+            make_release({std::move(version), std::move(notes), folder / "key", std::move(address), folder / "site"});
         } catch (std::exception const& failure) {
             return failure.what();
         }
         return "(published)";
     };
-    EXPECT_THAT(problem_of("updates.example.org", ""), HasSubstr("relative URL without a base"));
-    EXPECT_THAT(problem_of("https://updates.example.org", "\xff"), HasSubstr("it is not UTF-8"));
+    std::string const address = "https://updates.example.org";
+    EXPECT_THAT(problem_of("0.1.38", "updates.example.org", ""), HasSubstr("relative URL without a base"));
+    EXPECT_THAT(problem_of("0.1.38", address, "\xff"), HasSubstr("it is not UTF-8"));
     EXPECT_FALSE(files::exists(folder / "site"));
+
+    EXPECT_EQ(problem_of("0.1.38", address, ""), "(published)");
+    for (auto const* const version : {"0.1.38", "0.2.9"})
+        EXPECT_THAT(problem_of(version, address, ""), HasSubstr("offers build 38 already"));
 }
 
 } // namespace

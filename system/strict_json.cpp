@@ -1,5 +1,6 @@
 #include "system/strict_json.h"
 
+#include "system/json_depth.h"
 #include "system/overloaded.h"
 #include "system/strings.h"
 
@@ -11,8 +12,6 @@
 
 namespace strict_json {
 namespace {
-
-constexpr int most_levels = 128;
 
 /// The characters that have an escape of one letter, and their letters. Only readers know the last one.
 constexpr std::string_view escaped_characters = "\"\\\b\t\n\f\r/";
@@ -113,7 +112,7 @@ private:
     Result<> items(std::string_view close, ReadItem item)
     {
         ++at_;
-        if (++level_ > most_levels)
+        if (++level_ > most_json_levels)
             return refuse("too deeply nested");
         for (bool first = true; !take(close); first = false) {
             if (!first && !take(","))

@@ -106,6 +106,16 @@ TEST_F(Engine, ADismissalKeepsTheArchiveWhichIsUsedAgainOnlyWhileItIsSound)
     EXPECT_EQ(stage_and_dismiss(), 2);
 }
 
+TEST_F(Engine, AnUpdateThatIsNotTakenLeavesNothingUnpacked)
+{
+    write_file(engine.config().cache_directory / "Staging/of a killed client/file", "");
+    EXPECT_EQ(engine.outcome_of(Check), "available");
+    EXPECT_EQ(engine.outcome_of(Proceed), "ready");
+    EXPECT_THAT(cached("Staging"), AllOf(Contains(StartsWith("38-")), Not(Contains("of a killed client"))));
+    engine.drop();
+    EXPECT_THAT(cached("Staging"), IsEmpty());
+}
+
 TEST_F(Engine, ReportsAFeedThatItCannotRead)
 {
     struct Case {

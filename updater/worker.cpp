@@ -26,6 +26,13 @@ public:
             tell(UpdateEvent::Error{outcome.error().to_string()});
     }
 
+    void drop_offer()
+    {
+        if (auto const* const staged = std::get_if<StagedUpdate>(&state_))
+            remove_staging_folder(staged->staging_directory, config_.cache_directory);
+        state_ = Idle{};
+    }
+
 private:
     UpdateResult<> tell(auto event)
     {
@@ -65,6 +72,8 @@ private:
     {
         state_ = Idle{};
         auto const archive = TRY(download_update(config_, offer, events_, cancel));
+        // A client that was killed has left its own, and no agent reads from there.
+        remove_staging_folder(config_.cache_directory / staging_folder, config_.cache_directory);
         state_ = TRY(stage_update(config_, offer, archive, events_, cancel));
         return {};
     }
@@ -80,9 +89,7 @@ private:
 
     UpdateResult<> dismiss()
     {
-        if (auto const* const staged = std::get_if<StagedUpdate>(&state_))
-            remove_staging_folder(staged->staging_directory, config_.cache_directory);
-        state_ = Idle{};
+        drop_offer();
         return tell(UpdateEvent::Dismissed{});
     }
 
@@ -98,6 +105,7 @@ void run_update_worker(UpdaterConfig const& config, Receiver<Order> orders, Even
     Worker worker(config, events);
     for (auto order = orders.receive(); order && order->command < UpdateCommand::Shutdown; order = orders.receive())
         worker.carry_out(*order);
+    worker.drop_offer();
 }
 
 } // namespace updater

@@ -1,6 +1,7 @@
 #include "app/preferences/preference_file.h"
 
 #include "system/files.h"
+#include "system/json_depth.h"
 #include "system/trace.h"
 
 #include <nlohmann/json.hpp>
@@ -9,8 +10,6 @@ namespace app {
 namespace {
 
 constexpr int indent = 2;
-// Copying and writing a JSON value recurse, so a file nested without bound would overflow the stack.
-constexpr int deepest_nesting = 128;
 
 Result<PreferenceMap> read_map(Path const& path)
 {
@@ -18,13 +17,10 @@ Result<PreferenceMap> read_map(Path const& path)
     if (!text)
         return text.error().is_not_found() ? Result<PreferenceMap>(PreferenceMap::object()) : fail(text.error());
 
-    bool too_deep = false;
-    auto const keep = [&too_deep](int depth, PreferenceMap::parse_event_t, PreferenceMap&) {
-        too_deep |= depth > deepest_nesting;
-        return !too_deep;
-    };
-    auto map = PreferenceMap::parse(*text, keep, false);
-    if (too_deep || !map.is_object())
+    if (is_nested_too_deeply(*text))
+        return fail("nested too deeply");
+    auto map = PreferenceMap::parse(*text, nullptr, false);
+    if (!map.is_object())
         return fail("not a JSON object");
     return map;
 }

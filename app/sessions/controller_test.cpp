@@ -70,9 +70,9 @@ TEST(ConnectionModal, LingersThenClosesWithoutAnyFrame)
     ScriptedClient client(Environment::Variables{{"OMBRIVANTEL_LEGACY_CONNECT", ""}});
     client.connect();
     client.advance(800ms);
-    EXPECT_FALSE(client.view().sc2_session().status.connection_modal_closing);
+    EXPECT_FALSE(client.view().sc2_session().status.modal_closing());
     client.advance(200ms);
-    EXPECT_TRUE(client.view().sc2_session().status.connection_modal_closing);
+    EXPECT_TRUE(client.view().sc2_session().status.modal_closing());
     EXPECT_TRUE(client.view().sc2_session().status.connection_modal_open);
     client.advance(200ms);
     EXPECT_FALSE(client.view().sc2_session().status.connection_modal_open);

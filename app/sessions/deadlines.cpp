@@ -26,7 +26,6 @@ void dismiss_connection_modals(OmbrivantelView& view, Instant now)
             status.set_modal_open(false);
         if (is_due(status.modal_close_due, now)) {
             status.modal_close_due.reset();
-            status.connection_modal_closing = true;
             status.modal_hide_at = now + ui::modal::closing_time;
         }
     }

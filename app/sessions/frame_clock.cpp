@@ -19,7 +19,7 @@ constexpr Duration longest_step = 100ms;
 
 bool advance_progress(ConnectionStatus& status, Duration elapsed)
 {
-    if (!status.connection_modal_open || status.connection_modal_closing || status.error)
+    if (!status.connection_modal_open || status.modal_closing() || status.error)
         return false;
 
     float const seconds = std::chrono::duration<float>(std::clamp(elapsed, {}, longest_step)).count();

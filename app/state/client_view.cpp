@@ -74,7 +74,7 @@ Cover OmbrivantelView::cover() const
         return Cover::Notice;
     if (disconnected_visible() && !status.closing_error)
         return Cover::Disconnected;
-    if (connection_modal_visible() && !status.connection_modal_closing)
+    if (connection_modal_visible() && !status.modal_closing())
         return Cover::ConnectionModal;
     return shell_overlay.present() && !shell_overlay.closing() ? Cover::Overlay : Cover::None;
 }

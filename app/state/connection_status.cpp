@@ -45,7 +45,6 @@ void ConnectionStatus::clear_progress()
 void ConnectionStatus::set_modal_open(bool open)
 {
     connection_modal_open = open;
-    connection_modal_closing = false;
     modal_close_due.reset();
     modal_hide_at.reset();
 }

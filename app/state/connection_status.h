@@ -24,7 +24,6 @@ struct ConnectionStatus {
     float creep_limit = 0;
 
     bool connection_modal_open = false; ///< It is drawn only where `connection_modal_visible` says so.
-    bool connection_modal_closing = false;
     std::optional<Instant> modal_close_due;
     std::optional<Instant> modal_hide_at;
 
@@ -38,6 +37,8 @@ struct ConnectionStatus {
     bool connected() const { return stage == ConnectionStage::Done && !starting; }
     /// An attempt or a session is running.
     bool under_way() const { return !error && (starting || stage != ConnectionStage::Offline); }
+
+    bool modal_closing() const { return modal_hide_at.has_value(); }
 
     void enter_stage(ConnectionStage);
     void clear_progress();

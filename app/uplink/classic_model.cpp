@@ -87,8 +87,10 @@ std::optional<LiveFeedEvent> ProjectedChannel::diff_roster(std::string const& sh
 LiveFeedEvents ScrFeedModel::project(scr::ScrChannelSnapshot const& snapshot)
 {
     LiveFeedEvents events;
-    if (channel_ && channel_id_ != snapshot.id)
+    if (channel_ && (channel_id_ != snapshot.id || snapshot.left))
         events.push_back(feed::Left{{std::exchange(channel_, std::nullopt)->key}});
+    if (snapshot.left)
+        return events;
     if (!channel_) {
         channel_id_ = snapshot.id;
         channel_ = {snapshot.is_public ? "public:" + std::to_string(snapshot.id) : private_key(snapshot.name)};

@@ -49,6 +49,15 @@ TEST_F(ScrRecorder, FollowsTheOneChannel)
     recorder->on_scr_channel_snapshot(den);
     EXPECT_EQ(events(), (Texts{"left,channel:{key:public:7}", "joined,channel:{key:private:Den,name:Den}",
                                "roster,channel:{key:private:Den,name:Den},complete:true,count:0,users:[]"}));
+
+    auto left = den;
+    left.left = true;
+    recorder->on_scr_channel_snapshot(left);
+    recorder->on_scr_channel_snapshot(left);
+    say(scr::ScrChatKind::Talk);
+    EXPECT_EQ(events(), Texts{"left,channel:{key:private:Den}"});
+    recorder->on_scr_channel_snapshot(den);
+    EXPECT_EQ(kinds(), "joined roster");
 }
 
 TEST_F(ScrRecorder, PublishesNeitherWhispersNorAlerts)

@@ -77,4 +77,15 @@ std::string capped_body(std::string_view text)
 }
 
 } // namespace feed
+
+std::size_t listed_users(LiveFeedEvent const& any_event)
+{
+    auto const count = [](auto const& event) -> std::size_t {
+        if constexpr (requires { event.users; })
+            return event.users.size();
+        return 0;
+    };
+    return std::visit(count, any_event);
+}
+
 } // namespace app

@@ -117,6 +117,9 @@ using LiveFeedEvent = std::variant<feed::SessionStarted, feed::SyncStarted, feed
                                    feed::Left, feed::Roster, feed::MemberJoined, feed::MemberLeft, feed::RosterDelta,
                                    feed::Message, feed::Notice, feed::Dropped, feed::Heartbeat, feed::SessionEnded>;
 
+/// How long the event's list of users is. Such a list can take as much memory as thousands of other events.
+std::size_t listed_users(LiveFeedEvent const&);
+
 struct StampedLiveFeedEvent {
     std::uint64_t seq = 0; ///< From 1. An event that gets lost leaves a gap.
     std::uint64_t ts = 0;  ///< Milliseconds since 1970.

@@ -7,7 +7,13 @@ namespace {
 
 constexpr Instant start{24h};
 
-/// "(" and ")" open and close a sync run and "." ends the session; any other letter is an event outside of the rules.
+feed::Roster roster_of(std::size_t users)
+{
+    return {.count = static_cast<std::uint32_t>(users), .users = std::vector<LiveFeedMember>(users)};
+}
+
+/// "(" and ")" open and close a sync run, "." ends the session, and "R" lists as many users as fill a batch; any other
+/// letter is an event outside of the rules.
 FeedQueue queue_of(std::string_view letters)
 {
     FeedQueue queue;
@@ -16,6 +22,7 @@ FeedQueue queue_of(std::string_view letters)
         auto const event = letter == '('   ? LiveFeedEvent(feed::SyncStarted{})
                            : letter == ')' ? LiveFeedEvent(feed::SessionSynced{})
                            : letter == '.' ? LiveFeedEvent(feed::SessionEnded{})
+                           : letter == 'R' ? LiveFeedEvent(roster_of(FeedQueue::batch_user_limit))
                                            : feed::Heartbeat{};
         queue.push_feed_event({seq + 1, 0, event}, start + seq * 1ms);
         ++seq;
@@ -41,6 +48,8 @@ TEST(FeedQueue, DecidesWhenABatchLeavesAndWithHowManyEvents)
         {"an open run waits", "(" + std::string(62, 'm'), {}, 0},
         {"a run whose end was lost", "(" + std::string(70, 'm'), start, 64},
         {"the same in a session that has ended", "(rmm.", start + 500ms, 5},
+        {"no more after a long roster", "mRmR", start, 2},
+        {"a run that lists too many users", "(rRR)", start, 3},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
@@ -67,6 +76,34 @@ TEST(FeedQueue, AnOverflowKeepsTheCountOfAnEarlierLoss)
     EXPECT_EQ(std::get<feed::Dropped>(batch[0].event).count, 12U);
     EXPECT_EQ(batch[0].seq, 12U);
     EXPECT_EQ(batch[1].seq, 13U);
+}
+
+TEST(FeedQueue, NewerRostersTakeThePlaceOfOlderOnesAndTheLinesBetweenThemStay)
+{
+    constexpr std::uint32_t users = 4000, rosters = 600;
+    FeedQueue queue;
+    std::uint64_t seq = 0;
+    for (std::uint32_t number = 0; number < rosters; ++number) {
+        queue.push_feed_event({++seq, 0, feed::Message{.body = "line"}}, start);
+        queue.push_feed_event({++seq, 0, roster_of(users)}, start);
+        if (number % 100 == 0)
+            queue.requeue_front(queue.take_batch(start));
+    }
+
+    std::size_t lines = 0, listed = 0, dropped = 0;
+    bool ends_with_a_roster = false;
+    for (auto batch = queue.take_batch(start); !batch.empty(); batch = queue.take_batch(start)) {
+        for (auto const& stamped : batch) {
+            lines += stamped.is<feed::Message>();
+            listed += listed_users(stamped.event);
+            dropped += stamped.is<feed::Dropped>();
+        }
+        ends_with_a_roster = batch.back().is<feed::Roster>();
+    }
+    EXPECT_EQ(lines, rosters);
+    EXPECT_LE(listed, FeedQueue::queue_user_limit);
+    EXPECT_EQ(dropped + listed / users, rosters);
+    EXPECT_TRUE(ends_with_a_roster);
 }
 
 } // namespace

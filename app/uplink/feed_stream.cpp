@@ -7,6 +7,9 @@
 namespace app {
 namespace {
 
+/// The channel counts events alone, and a long list takes as much memory as thousands of them.
+constexpr std::ptrdiff_t most_users_under_way = 16'384;
+
 constexpr PerProduct<std::string_view> product_texts{"sc2", "scr", "wc3"};
 
 std::uint64_t unix_milliseconds(Clock const& clock)
@@ -61,6 +64,11 @@ void FeedStream::end()
 
 void FeedStream::emit_live_event(LiveFeedEvent event)
 {
+    if (listed_users(event) > 0 && shared().users_under_way >= most_users_under_way) {
+        ++next_seq_;
+        ++pending_dropped_;
+        return;
+    }
     if (pending_dropped_ > 0)
         pending_dropped_ = offer(feed::Dropped{pending_dropped_}) ? 0 : pending_dropped_ + 1;
     if (!offer(std::move(event)))
@@ -69,8 +77,11 @@ void FeedStream::emit_live_event(LiveFeedEvent event)
 
 bool FeedStream::offer(LiveFeedEvent event)
 {
+    auto const users = static_cast<std::ptrdiff_t>(listed_users(event));
     SessionEvent envelope{header_.id, {next_seq_++, unix_milliseconds(outlet_.clock), std::move(event)}};
-    return outlet_.sender.send(std::move(envelope)).has_value();
+    auto const sent = outlet_.sender.send(std::move(envelope)).has_value();
+    shared().users_under_way += sent ? users : 0;
+    return sent;
 }
 
 } // namespace app

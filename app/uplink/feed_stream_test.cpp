@@ -32,6 +32,16 @@ TEST(FeedStream, StampsItsEventsAndCountsThoseThatFindNoRoom)
     EXPECT_EQ(tap.kinds(), "sync_started session_synced");
 }
 
+TEST(FeedStream, LongListsOfUsersFindNoRoomWhileTheUplinkIsStuckButLinesDo)
+{
+    FeedTap tap;
+    FeedStream stream(tap.outlet(), ProductKind::Warcraft3);
+    for (int change = 0; change < 100; ++change)
+        stream.publish(feed::Roster{.users = std::vector<LiveFeedMember>(4000)});
+    stream.publish(feed::Message{});
+    EXPECT_THAT(tap.kinds(), testing::MatchesRegex("header session_started( roster){5} dropped message"));
+}
+
 TEST(FeedStream, TriesAgainWhenItsHeaderFoundNoRoom)
 {
     FeedTap tap(3);

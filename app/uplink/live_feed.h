@@ -4,6 +4,7 @@
 #include "system/channel.h"
 #include "system/random.h"
 
+#include <atomic>
 #include <mutex>
 #include <stop_token>
 
@@ -51,6 +52,9 @@ public:
         std::scoped_lock const lock(mutex_);
         club_names_ = std::move(known);
     }
+
+    /// Those whom the events list that are on their way to the uplink's thread, which may be stuck in a request.
+    std::atomic<std::ptrdiff_t> users_under_way = 0;
 
 private:
     mutable std::mutex mutex_;

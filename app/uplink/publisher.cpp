@@ -10,6 +10,8 @@ namespace app {
 namespace {
 
 constexpr Duration request_timeout = 15s;
+/// In bytes a second. A batch has the time that such a line takes, or it would be cut and sent again for ever.
+constexpr std::size_t slowest_line = 8192;
 constexpr Duration missing_token_retry = 1s;
 constexpr Duration shortest_registration_delay = 5s;
 constexpr Duration longest_back_off = 60s;
@@ -116,9 +118,9 @@ bool Publisher::needs_feed() const
     return feed_->enabled() && !live_token();
 }
 
-LiveServiceClient Publisher::service(std::stop_token switched_off) const
+LiveServiceClient Publisher::service(std::stop_token switched_off, std::size_t body_size) const
 {
-    return {*setting_.web, *endpoint_, request_timeout, std::move(switched_off)};
+    return {*setting_.web, *endpoint_, request_timeout + 1s * (body_size / slowest_line), std::move(switched_off)};
 }
 
 /// Counts a failure, and tells how long to wait after it: twice as long each time.
@@ -180,7 +182,8 @@ Publisher::BatchOutcome Publisher::post(SessionHeader const& header, Batch const
         link_->set_status_text(endpoint_.error().text);
         return BatchOutcome::Discarded;
     }
-    auto const posted = service(switched_off).post_events(*live_token(), batch_json(header, batch));
+    auto const body = batch_json(header, batch);
+    auto const posted = service(switched_off, body.size()).post_events(*live_token(), body);
     if (switched_off.stop_requested())
         return BatchOutcome::Discarded;
     if (!posted)

@@ -46,7 +46,7 @@ private:
 
     SecretBytes const* live_token() const;
     bool needs_feed() const;
-    LiveServiceClient service(std::stop_token switched_off) const;
+    LiveServiceClient service(std::stop_token switched_off, std::size_t body_size = 0) const;
     Duration back_off(unsigned& failures) const;
     std::optional<Instant> due_at(FeedSession const&) const;
 

@@ -198,6 +198,19 @@ TEST_F(Publishing, AfterAnOutageAllThatFitsArrivesInOrderAndTheRestIsCounted)
     EXPECT_EQ(arrived, expected);
 }
 
+TEST_F(Publishing, ALargeBatchHasTheTimeThatASlowLineTakes)
+{
+    start_registered();
+    Duration per_kilobyte{};
+    connection->on_request = [&](http::Request const& request) {
+        per_kilobyte = request.timeout * 1000 / request.body.size();
+        return std::nullopt;
+    };
+    tell(feed::Roster{.channel = {"party"}, .users = std::vector<LiveFeedMember>(100'000)});
+    wake_at_deadline();
+    EXPECT_GT(per_kilobyte, 100ms);
+}
+
 TEST_F(Publishing, ARefusedTokenGetsANewFeedAndLosesNothing)
 {
     must(files::replace(data_folder() / "live-feed.json",

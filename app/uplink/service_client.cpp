@@ -7,6 +7,7 @@
 #include "system/url.h"
 
 #include <algorithm>
+#include <span>
 
 namespace app {
 namespace {
@@ -39,32 +40,32 @@ std::size_t end_of_string(std::string_view json, std::size_t start)
     return std::min(start, json.size());
 }
 
-/// Goes by the text and not by the structure, since a reply that doesn't parse may carry a good token all the same.
-std::string without_token_members(std::string_view json)
+/// What stands in quotes after each "token". It goes by the text and not by the structure, since a reply that doesn't
+/// parse may carry a good token all the same.
+std::vector<std::string> tokens_in(std::string_view json)
 {
     constexpr std::string_view key = R"("token")";
-    std::string shown;
-    for (auto at = json.find(key); at != json.npos; at = json.find(key)) {
-        auto const value = std::min(json.find_first_not_of(": \t\r\n", at + key.size()), json.size());
-        shown += json.substr(0, value);
-        json.remove_prefix(value);
-        if (json.starts_with('"')) {
-            shown.append("\"").append(redacted);
-            json.remove_prefix(end_of_string(json, 1));
-        }
+    std::vector<std::string> tokens;
+    for (auto at = json.find(key); at != json.npos; at = json.find(key, at + 1)) {
+        auto const value = json.find_first_not_of(": \t\r\n", at + key.size());
+        if (value != json.npos && json[value] == '"')
+            tokens.emplace_back(json.substr(value + 1, end_of_string(json, value + 1) - value - 1));
     }
-    return shown.append(json);
+    return tokens;
 }
 
-/// The reply as people may see it: a service may hand out a token, or quote the one that it was sent.
-std::string fit_to_show(ByteView reply, SecretBytes const* token)
+/// A part of the reply as people may see it: a service may repeat the token that it hands out or was sent, anywhere.
+std::string without_tokens(std::string_view text, std::span<std::string const> tokens)
 {
-    auto shown = without_token_members(as_text(reply));
-    if (!token)
-        return shown;
-    auto cleaned = strings::replace_all(shown, as_text(token->view()), redacted);
-    wipe(shown);
-    return cleaned;
+    std::string shown;
+    while (!text.empty()) {
+        auto const token = std::ranges::find_if(
+            tokens, [&](std::string const& each) { return !each.empty() && text.starts_with(each); });
+        bool const is_secret = token != tokens.end();
+        shown += is_secret ? redacted : text.substr(0, 1);
+        text.remove_prefix(is_secret ? token->size() : 1);
+    }
+    return shown;
 }
 
 LiveRequestError error_of(int status, std::string_view reply)
@@ -121,11 +122,16 @@ Result<SecretBuffer, LiveRequestError> post_live_request(LiveServiceClient const
         auto const step = reply.error().while_reading_body ? "read" : "send";
         return fail(LiveRequestError{Kind::Transient, reply.error().within(step).text});
     }
+    auto tokens = tokens_in(as_text(reply_body));
+    if (token)
+        tokens.emplace_back(as_text(token->view()));
     for (auto& [name, value] : reply->headers) {
         name = strings::ascii_lower(name);
-        value = fit_to_show(as_bytes(value), token);
+        value = without_tokens(value, tokens);
     }
-    auto const shown = fit_to_show(reply_body, token);
+    auto const shown = without_tokens(as_text(reply_body), tokens);
+    for (auto& each : tokens)
+        wipe(each);
     inspect::capture_http_response("POST", url, static_cast<std::uint16_t>(reply->status), reply->headers,
                                    as_bytes(shown));
     if (!reply->is_success())

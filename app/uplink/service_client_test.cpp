@@ -120,6 +120,8 @@ TEST_F(ServiceClient, TellsWhyARegistrationFailed)
         {200, R"({"feed":{"id":"","token":"","url":""}})", "bad registration response: the token is empty"},
         {200, R"({"feed":{"id":"","token":"s3cret","url":"http://a/\n\n  http://b"}})",
          "bad registration response: the url is no web address"},
+        {200, R"({"feed":{"id":"","secret":"s3cret","token":"s3cret","url":"file://s3cret"}})",
+         "bad registration response: the url is no web address"},
     };
     for (auto const& [status, body, expected] : cases) {
         answer_with(http::Response{status, {}, to_bytes(body)});

@@ -40,8 +40,8 @@ private:
 /// Sleeps until an envelope comes, the switch is flipped, or the publisher's next deadline.
 class LiveLinkHandle::Thread {
 public:
-    Thread(Publisher publisher, Receiver<LiveFeedEnvelope> envelopes, Clock const& clock)
-        : publisher_(std::move(publisher)), envelopes_(std::move(envelopes)), clock_(clock)
+    Thread(Publisher publisher, LiveFeedShared& feed, Receiver<LiveFeedEnvelope> envelopes, Clock const& clock)
+        : publisher_(std::move(publisher)), feed_(feed), envelopes_(std::move(envelopes)), clock_(clock)
     {
         envelopes_.on_news([this] { wake(); });
         thread_ = std::jthread([this] { uplink_main(); });
@@ -92,6 +92,8 @@ private:
             auto envelope = envelopes_.try_receive();
             if (!envelope)
                 return;
+            if (auto const* const event = std::get_if<SessionEvent>(&*envelope))
+                feed_.users_under_way -= static_cast<std::ptrdiff_t>(listed_users(event->stamped.event));
             publisher_.take(*std::move(envelope));
         }
     }
@@ -115,6 +117,7 @@ private:
 
     Channel<bool> bell_ = Channel<bool>::bounded(1);
     Publisher publisher_;
+    LiveFeedShared& feed_;
     Receiver<LiveFeedEnvelope> envelopes_;
     Clock const& clock_;
     std::atomic<bool> closing_ = false, account_has_left_ = false;
@@ -132,7 +135,7 @@ LiveLinkHandle::LiveLinkHandle(UplinkSetting setting, std::shared_ptr<LiveLinkSh
 LiveLinkHandle::LiveLinkHandle(UplinkSetting setting, std::shared_ptr<LiveLinkShared> link,
                                std::shared_ptr<LiveFeedShared> feed, Channel<LiveFeedEnvelope> channel)
     : data_folder_(setting.data_folder), outlet_{std::move(channel.sender), feed, setting.clock, setting.random},
-      thread_(std::make_unique<Thread>(Publisher(setting, feed, std::move(link)), std::move(channel.receiver),
+      thread_(std::make_unique<Thread>(Publisher(setting, feed, std::move(link)), *feed, std::move(channel.receiver),
                                        setting.clock))
 {}
 

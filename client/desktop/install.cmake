@@ -3,6 +3,7 @@
 set(id com.ombrivantel.sc2-chat)
 set(home lib/ombrivantel)
 set(version_folder versions/${PROJECT_VERSION})
+set(client ${version_folder}/ombrivantel-app)
 
 # The only list of them: a release signs, and an update checks, every program that it finds.
 set(programs_of_a_version ombrivantel-app ombrivantel-picture ombrivantel-sign-in)
@@ -16,14 +17,22 @@ function(install_code code)
     install(CODE "${code}" ${ARGN})
 endfunction()
 
-# What was filled into the profile of an earlier installation stays, as it does through an update.
+# The version that would start now stays as the one to fall back on. What was filled into its profile stays too, as it
+# does through an update.
 install_code([[
     get_filename_component(prefix "${CMAKE_INSTALL_PREFIX}" ABSOLUTE)
     set(root "$ENV{DESTDIR}${prefix}/@home@")
     if(EXISTS "${root}/current.json")
         file(READ "${root}/current.json" manifest)
-        string(JSON client ERROR_VARIABLE unreadable GET "${manifest}" executable)
-        cmake_path(GET client PARENT_PATH version)
+        foreach(member previous_executable executable)
+            string(JSON found ERROR_VARIABLE unreadable GET "${manifest}" ${member})
+            if(found AND EXISTS "${root}/${found}")
+                cmake_path(GET found PARENT_PATH version)
+                if(NOT found STREQUAL "@client@")
+                    set(previous "${found}")
+                endif()
+            endif()
+        endforeach()
     endif()
     if(IS_DIRECTORY "${root}/${version}/resources")
         file(COPY "${root}/${version}/resources" DESTINATION "${root}/former~" FILES_MATCHING PATTERN "resources/*")
@@ -44,8 +53,14 @@ install_code([[
     file(REMOVE_RECURSE "${root}/former~")
 ]] COMPONENT programs)
 
-file(CONFIGURE OUTPUT current.json CONTENT [[{"schema":1,"executable":"@version_folder@/ombrivantel-app"}]] @ONLY)
-install(FILES ${CMAKE_CURRENT_BINARY_DIR}/current.json DESTINATION ${home} COMPONENT programs)
+install_code([[
+    set(manifest "{\"schema\":1,\"executable\":\"@client@\"}")
+    if(previous)
+        string(JSON manifest SET "${manifest}" previous_executable "\"${previous}\"")
+    endif()
+    file(WRITE "${root}/current.json~" "${manifest}")
+    file(RENAME "${root}/current.json~" "${root}/current.json")
+]] COMPONENT programs)
 
 foreach(size 16 24 32 48 64 128 256)
     install(FILES ${PROJECT_SOURCE_DIR}/resources/images/brand/app-icon-${size}.png

@@ -1,12 +1,12 @@
 #include "core/inspect/json_fields.h"
 
+#include "system/json_depth.h"
+
 #include <fmt/core.h>
 #include <nlohmann/json.hpp>
 
 namespace inspect {
 namespace {
-
-constexpr std::size_t most_levels = 128;
 
 /// Each row repeats the names above it, so one long name over many small values would square the document's size.
 constexpr std::size_t most_path_bytes = 16 << 20;
@@ -81,8 +81,6 @@ private:
 
     bool open(std::string_view label)
     {
-        if (open_.size() == most_levels)
-            return false;
         auto const row = rows_.size();
         add("", label);
         open_.push_back({row});
@@ -113,7 +111,7 @@ bool push_json_fields(InspectedFields& rows, InspectedField const& root, std::st
     rows.reserve(std::min(rows_before + json.size() / 2, most_rows) + 1);
     JsonRows reader(rows, root);
     // The parser would take a zero byte for the end.
-    if (json.find('\0') != json.npos || !nlohmann::json::sax_parse(json, &reader)) {
+    if (json.find('\0') != json.npos || is_nested_too_deeply(json) || !nlohmann::json::sax_parse(json, &reader)) {
         rows.resize(rows_before);
         return false;
     }

@@ -1,5 +1,7 @@
 #include "realm/sc2/directory.h"
 
+#include "system/find.h"
+
 #include <algorithm>
 
 namespace realm {
@@ -47,13 +49,6 @@ constexpr ErrorText error_table[] = {
     {error_code::not_club_member, "That group is for its members only."},
 };
 
-template <class Row>
-Row const* find_row(std::span<Row const> table, decltype(Row::id) id)
-{
-    auto const found = std::ranges::find(table, id, &Row::id);
-    return found == table.end() ? nullptr : &*found;
-}
-
 } // namespace
 
 std::span<PublicChannel const> public_channels()
@@ -63,7 +58,7 @@ std::span<PublicChannel const> public_channels()
 
 PublicChannel const* find_public_channel(std::uint16_t id)
 {
-    return find_row(public_channels(), id);
+    return first_with(public_channels(), id, &PublicChannel::id);
 }
 
 std::span<Club const> clubs()
@@ -73,7 +68,7 @@ std::span<Club const> clubs()
 
 Club const* find_club(std::uint32_t id)
 {
-    return find_row(clubs(), id);
+    return first_with(clubs(), id, &Club::id);
 }
 
 std::span<ErrorText const> error_texts()

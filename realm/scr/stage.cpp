@@ -1,6 +1,7 @@
 #include "realm/scr/stage.h"
 
 #include "realm/scr/portrayal.h"
+#include "system/find.h"
 #include "system/unicode.h"
 
 #include <algorithm>
@@ -18,13 +19,6 @@ std::optional<std::string> avatar_by_number(std::size_t number)
     constexpr std::array files{"avatar_terran_marine.jpg", "avatar_zerg_queen.jpg", "avatar_protoss_zealot.jpg"};
     auto const choice = number % (files.size() + 1);
     return choice < files.size() ? std::optional<std::string>(files[choice]) : std::nullopt;
-}
-
-template <class T>
-T* first_that(std::deque<T>& all, auto fits)
-{
-    auto const found = std::ranges::find_if(all, fits);
-    return found != all.end() ? &*found : nullptr;
 }
 
 } // namespace
@@ -65,27 +59,27 @@ ScrPlayer& ScrStage::player_of(Account const& account)
 
 ScrPlayer* ScrStage::find(std::string_view name)
 {
-    if (auto* const exact = first_that(players_, [&](auto& player) { return player.name == name; }))
+    if (auto* const exact = first_where(players_, [&](auto& player) { return player.name == name; }))
         return exact;
-    return first_that(players_, [wanted = unicode::to_lower(name)](auto& player) {
+    return first_where(players_, [wanted = unicode::to_lower(name)](auto& player) {
         return unicode::to_lower(player.name) == wanted || unicode::to_lower(player.battle_tag) == wanted;
     });
 }
 
 ScrPlayer* ScrStage::find(std::uint64_t account_id)
 {
-    return first_that(players_, [&](auto& player) { return player.account_id == account_id; });
+    return first_where(players_, [&](auto& player) { return player.account_id == account_id; });
 }
 
 ScrRoom* ScrStage::channel(std::uint64_t id)
 {
-    return first_that(rooms_, [&](auto& room) { return room.id == id; });
+    return first_where(rooms_, [&](auto& room) { return room.id == id; });
 }
 
 ScrRoom& ScrStage::channel(std::string_view name)
 {
     auto const wanted = unicode::to_lower(name);
-    if (auto* const open = first_that(rooms_, [&](auto& room) { return unicode::to_lower(room.name) == wanted; }))
+    if (auto* const open = first_where(rooms_, [&](auto& room) { return unicode::to_lower(room.name) == wanted; }))
         return *open;
     return rooms_.emplace_back(ScrRoom{rooms_.back().id + 1, std::string(name)});
 }

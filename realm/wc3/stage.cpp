@@ -3,6 +3,7 @@
 #include "core/games/wc3/game.h"
 #include "realm/classic/link.h"
 #include "realm/wc3/messages.h"
+#include "system/find.h"
 
 namespace realm {
 namespace {
@@ -56,8 +57,7 @@ Wc3Player& Wc3Stage::player(std::uint64_t account_id, std::string battle_tag)
 
 Wc3Player* Wc3Stage::find(std::uint64_t account_id)
 {
-    auto const found = players_.find(account_id);
-    return found == players_.end() ? nullptr : &found->second;
+    return find_value(players_, account_id);
 }
 
 std::vector<Wc3Player*> Wc3Stage::players_who(std::function<bool(Wc3Player const&)> const& fits)
@@ -105,14 +105,12 @@ void Wc3Stage::tell_friend(Wc3Player& player)
 
 Wc3Channel* Wc3Stage::channel_named(std::string_view name)
 {
-    auto const found = std::ranges::find(channels_, name, &Wc3Channel::name);
-    return found == channels_.end() ? nullptr : &*found;
+    return first_with(channels_, name, &Wc3Channel::name);
 }
 
 Wc3Channel* Wc3Stage::channel_with_id(std::string_view id)
 {
-    auto const found = std::ranges::find(channels_, id, &Wc3Channel::id);
-    return found == channels_.end() ? nullptr : &*found;
+    return first_with(channels_, id, &Wc3Channel::id);
 }
 
 void Wc3Stage::enter(Wc3Player& player, Wc3Channel& channel)

@@ -175,13 +175,17 @@ Cursor TestWindow::cursor() const
 
 Color TestWindow::pixel(Point point)
 {
-    return {
-        read_big_endian<uint32_t>(scene().renderer().rasterize({std::floor(point.x), std::floor(point.y), 1, 1}).rgba)};
+    return {read_big_endian<uint32_t>(pixels({std::floor(point.x), std::floor(point.y), 1, 1}).rgba)};
 }
 
 Pixels TestWindow::pixels()
 {
-    return scene().renderer().rasterize(scene().viewport());
+    return pixels(scene().viewport());
+}
+
+Pixels TestWindow::pixels(Rect part)
+{
+    return scene().renderer().rasterize(part);
 }
 
 Result<void> TestWindow::png(std::string const& path)

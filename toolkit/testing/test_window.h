@@ -52,6 +52,7 @@ public:
     Cursor cursor() const;
     Color pixel(Point);
     Pixels pixels();
+    Pixels pixels(Rect part);
     Result<void> png(std::string const& path);
     /// Whether the window has asked for another frame.
     bool wants_frame() const;

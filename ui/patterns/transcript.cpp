@@ -2,6 +2,8 @@
 
 #include "ui/foundation/fonts.h"
 
+#include <fmt/core.h>
+
 #include <cmath>
 
 namespace ui {
@@ -16,6 +18,13 @@ constexpr float row_line_height = 19;
 
 constexpr float average_letter_width = 6.1f;
 constexpr float usual_lead_width = transcript::timestamp_width + 22;
+
+constexpr float rightwards = 90, leftwards = 270;
+
+Element fading_rule(Color color, float towards_centre)
+{
+    return div().flex1().h(1).bg(Gradient{towards_centre, color.with_alpha(0), color});
+}
 
 } // namespace
 
@@ -47,6 +56,26 @@ Element transcript::row(RowPieces const& pieces)
     if (pieces.portrait)
         line.child(pieces.portrait.fixed().margin(2, 6, 0, 0));
     return line.child(pieces.text.flex1().min_w(0).color(pieces.text_color));
+}
+
+std::string transcript::Divider::sentence() const
+{
+    return fmt::format("{} {} {}", words, channel, head_count);
+}
+
+Element transcript::divider_row(DividerLook const& look, Divider const& divider)
+{
+    auto const news = div().row().items(Align::Center).gap(look.word_gap).min_w(0);
+    news.child(text(divider.words).fixed().color(look.words))
+        .child(text(divider.channel).min_w(0).ellipsis().weight(fonts::bold).color(look.channel));
+
+    auto const middle = div().row().items(Align::Center).gap(7).min_w(0).nowrap().font(look.font).font_size(13);
+    if (!divider.time.empty())
+        middle.child(text_cell(divider.time, look.font, look.aside));
+    middle.child(news).child(text(divider.head_count).fixed().color(look.aside));
+
+    auto const row = div().row().items(Align::Center).gap(10);
+    return row.children({fading_rule(look.rule, rightwards), middle, fading_rule(look.rule, leftwards)});
 }
 
 float transcript::guess_row_height(size_t size, float width)

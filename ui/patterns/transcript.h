@@ -40,6 +40,25 @@ struct RowPieces {
 
 toolkit::Element row(RowPieces const&);
 
+/// What stands between two rules where the user has entered a channel.
+struct Divider {
+    std::string time; ///< none if it is empty
+    std::string_view words;
+    std::string channel;
+    std::string head_count;
+
+    /// As it is copied: without the time.
+    std::string sentence() const;
+};
+
+struct DividerLook {
+    toolkit::Family font;
+    toolkit::Color rule, words, channel, aside;
+    float word_gap;
+};
+
+toolkit::Element divider_row(DividerLook const&, Divider const&);
+
 /// About how high a `row` with a text of this many bytes is, for `Rows::guess`.
 float guess_row_height(size_t text_size, float width);
 

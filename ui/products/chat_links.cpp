@@ -66,6 +66,14 @@ std::string_view without_punctuation(std::string_view link)
     return link;
 }
 
+/// Nothing stands before the host that is opened, as in "https://bank.example @evil.example/", and no blank that counts
+/// as a letter pushes its end out of sight.
+bool shows_its_host(Url const& url, std::string_view written)
+{
+    constexpr std::string_view braille_blank = "\u2800";
+    return url.user_info.empty() && written.find(braille_blank) == npos;
+}
+
 } // namespace
 
 LobbyText lobby_links(std::string_view message)
@@ -116,7 +124,7 @@ std::vector<TextLink> web_links(std::string_view text)
         auto const word = up_to_stopper(text.substr(offset));
         auto const written = without_punctuation(word);
         auto address = std::string(opening->implied_scheme).append(written);
-        if (auto const url = Url::parse(address); url && url->is_web())
+        if (auto const url = Url::parse(address); url && url->is_web() && shows_its_host(*url, written))
             links.push_back({{offset, offset + written.size()}, std::move(address)});
         offset += word.size();
     }

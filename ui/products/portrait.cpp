@@ -29,6 +29,12 @@ Element small_portrait(std::optional<PortraitImage> const& portrait, float size)
         .fixed();
 }
 
+Element PlainFrame::around(Element portrait) const
+{
+    auto const frame = div().size(size, size).fixed().row().center().border(1, edge).bg(ground);
+    return frame.child(portrait.size(portrait_size, portrait_size).fixed());
+}
+
 Element framed_portrait(std::optional<PortraitImage> const& portrait, float frame_size, float portrait_size)
 {
     float const margin = (frame_size - portrait_size) / 2;

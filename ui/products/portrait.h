@@ -21,6 +21,14 @@ struct PortraitImage {
 /// A bare square portrait that does not shrink.
 toolkit::Element small_portrait(std::optional<PortraitImage> const&, float size);
 
+/// A line around a portrait, on a ground of its own.
+struct PlainFrame {
+    float size, portrait_size;
+    toolkit::Color edge, ground;
+
+    toolkit::Element around(toolkit::Element portrait) const;
+};
+
 /// The portrait in the middle of a metal frame, which is drawn over it.
 toolkit::Element framed_portrait(std::optional<PortraitImage> const&, float frame_size, float portrait_size);
 

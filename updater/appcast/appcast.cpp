@@ -1,5 +1,6 @@
 #include "updater/appcast/appcast.h"
 
+#include "system/find.h"
 #include "system/unicode.h"
 #include "updater/appcast/feed_document.h"
 #include "updater/appcast/versions.h"
@@ -17,9 +18,8 @@ constexpr std::optional<Space> any_space;
 
 FeedElement const* first_child(FeedItem const& item, std::string_view name, std::optional<Space> space)
 {
-    auto const found = std::ranges::find_if(
+    return first_where(
         item, [&](FeedElement const& child) { return child.name == name && (!space || child.space == space); });
-    return found == item.end() ? nullptr : &*found;
 }
 
 /// Trimmed; an empty one is none.

@@ -1,6 +1,7 @@
 #include "updater/testing/test_engine.h"
 
 #include "system/testing/results.h"
+#include "system/testing/tools.h"
 
 #include <fmt/core.h>
 #include <nlohmann/json.hpp>
@@ -8,7 +9,7 @@
 namespace updater {
 namespace {
 
-constexpr Duration test_patience = 90s;
+constexpr Duration test_patience = hang_limit;
 
 } // namespace
 

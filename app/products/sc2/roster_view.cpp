@@ -3,7 +3,7 @@
 #include "app/chat/roster_list.h"
 #include "app/products/sc2/actions/roster.h"
 #include "ui/products/roster_panel.h"
-#include "ui/products/sc2/roster_row.h"
+#include "ui/products/sc2/roster.h"
 #include "ui/products/sc2/tooltips.h"
 
 #include <fmt/core.h>
@@ -41,13 +41,10 @@ RosterList<ChannelMember> list_of(Sc2UiState* state, OpenChannel const* channel)
         .product = ProductKind::StarCraft2,
         .row_height = ui::sc2::roster_row_height,
         .heading =
-            [](RosterHeading heading) {
-                return ui::sc2::render_section_header(RosterGroup{heading.section}, heading.count);
-            },
+            [](RosterHeading heading) { return ui::sc2::header_row(RosterGroup{heading.section}, heading.count); },
         .person =
             [channel](ChannelMember const& member, bool selected, Listener on_click) {
-                return on_click ? ui::sc2::RosterRow{member, channel->title, selected, on_click}.render()
-                                : ui::sc2::render_row_body(member, selected);
+                return ui::sc2::roster_row(member, channel->title, selected, on_click);
             },
     };
 }

@@ -80,7 +80,7 @@ private:
 
         auto const model = transcript_row_model(entry(row), channel_, &relations());
         if (auto const* joined = std::get_if<Model::Joined>(&model.content))
-            return render_joined_row(model.time, joined->channel, joined->member_count, show_timestamps());
+            return joined_row(show_timestamps() ? model.time : "", *joined);
         if (auto const* membership = std::get_if<Model::Membership>(&model.content))
             return membership_row(row, *membership);
         if (auto const* digest = std::get_if<Model::Digest>(&model.content))

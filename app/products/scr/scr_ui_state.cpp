@@ -1,16 +1,11 @@
 #include "app/products/scr/scr_ui_state.h"
 
 #include "app/chat/plain_roster.h"
+#include "system/find.h"
 #include "system/strings.h"
 
 namespace app {
 namespace {
-
-ScrChannelMember const* first_of(std::vector<ScrChannelMember> const& members, auto const& is_wanted)
-{
-    auto const found = std::ranges::find_if(members, is_wanted);
-    return found != members.end() ? &*found : nullptr;
-}
 
 /// Asked of every member for each row in view, so most have to be ruled out at a glance.
 bool same_name(std::string_view a, std::string_view b)
@@ -22,14 +17,14 @@ bool same_name(std::string_view a, std::string_view b)
 
 ScrChannelMember const* ScrChannel::member_by_name(std::string_view wanted) const
 {
-    return first_of(members, [wanted](auto const& member) { return same_name(member.name, wanted); });
+    return first_where(members, [wanted](auto const& member) { return same_name(member.name, wanted); });
 }
 
 ScrChannelMember const* ScrChannel::member_by_account_name(std::optional<std::string> const& account) const
 {
     if (!account)
         return nullptr;
-    return first_of(members, [wanted = unicode::trim(*account)](auto const& member) {
+    return first_where(members, [wanted = unicode::trim(*account)](auto const& member) {
         return member.account_name && same_name(*member.account_name, wanted);
     });
 }

@@ -2,23 +2,17 @@
 
 #include "app/chat/plain_roster.h"
 #include "core/battle_tag.h"
+#include "system/find.h"
 #include "system/strings.h"
 
 namespace app {
 namespace {
 
-template <class Item>
-Item* first_of(std::span<Item> items, auto const& is_wanted)
-{
-    auto const found = std::ranges::find_if(items, is_wanted);
-    return found != items.end() ? &*found : nullptr;
-}
-
 Wc3ChannelMember const* find_member(TabSet<Wc3ChannelTab> const& tabs, auto const& is_wanted)
 {
-    auto const* found = tabs.shown() ? first_of(std::span(tabs.shown()->members), is_wanted) : nullptr;
+    auto const* found = tabs.shown() ? first_where(tabs.shown()->members, is_wanted) : nullptr;
     for (auto tab = tabs.open.begin(); !found && tab != tabs.open.end(); ++tab)
-        found = first_of(std::span(tab->members), is_wanted);
+        found = first_where(tab->members, is_wanted);
     return found;
 }
 
@@ -37,13 +31,13 @@ RosterPlace place_of(Wc3ChannelMember const& member)
 
 Wc3ChannelTab* Wc3UiState::tab_in_slot(std::uint8_t slot)
 {
-    return first_of(std::span(tabs.open), [slot](auto const& tab) { return tab.slot == slot; });
+    return first_with(tabs.open, slot, &Wc3ChannelTab::slot);
 }
 
 Wc3ChannelTab* Wc3UiState::tab_named(std::string_view name)
 {
-    return first_of(std::span(tabs.open),
-                    [name](auto const& tab) { return strings::equal_ignoring_ascii_case(tab.name, name); });
+    return first_where(tabs.open,
+                       [name](auto const& tab) { return strings::equal_ignoring_ascii_case(tab.name, name); });
 }
 
 Wc3ChannelMember const* Wc3UiState::own_member(Account const& account) const

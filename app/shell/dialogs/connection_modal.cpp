@@ -32,7 +32,7 @@ Element render_connection_modal(OmbrivantelView& view, Window& window)
                                  .panel_id = "connection-modal",
                                  .size = {540, 250},
                                  .dressing = dressing,
-                                 .closing = status.connection_modal_closing,
+                                 .closing = status.modal_closing(),
                                  .title = modal::title(product, "BATTLE.NET CONNECTION"),
                                  .body = body});
 }

@@ -1,6 +1,7 @@
 #include "app/shell/games/card.h"
 
 #include "app/shell/games/steps.h"
+#include "system/find.h"
 #include "ui/products/game_card/art.h"
 #include "ui/products/game_card/card.h"
 #include "ui/products/game_card/lines.h"
@@ -41,9 +42,8 @@ GameCardVisual visual_of(GamesPicker const& picker, GameProduct const& game, Ins
 
 GameCardInfo info_of(GamesPicker const& picker, ProductKind card)
 {
-    auto const texts = picker.card_texts.find(card);
     return {
-        .texts = texts != picker.card_texts.end() ? &texts->second : nullptr,
+        .texts = find_value(picker.card_texts, card),
         .owned = picker.owns(card),
         .live = picker.live,
         .card_state = picker.card_states[index_of(card)],

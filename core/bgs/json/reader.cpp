@@ -2,6 +2,7 @@
 
 #include "system/crypto.h"
 #include "system/decimal.h"
+#include "system/json_depth.h"
 #include "system/strings.h"
 
 #include <nlohmann/json.hpp>
@@ -254,25 +255,6 @@ CoreResult<Record> read_value(Json const& value)
     if (value.is_array())
         return read_by_position(fields, value);
     return wrong_type(value, fmt::format("struct {}", fields.name));
-}
-
-constexpr std::size_t deepest_nesting = 128;
-
-bool is_nested_too_deeply(std::string_view text)
-{
-    std::size_t depth = 0;
-    bool in_string = false;
-    for (std::size_t i = 0; i < text.size() && depth <= deepest_nesting; ++i) {
-        if (text[i] == '"')
-            in_string = !in_string;
-        else if (in_string)
-            i += text[i] == '\\';
-        else if (text[i] == '[' || text[i] == '{')
-            ++depth;
-        else if ((text[i] == ']' || text[i] == '}') && depth > 0)
-            --depth;
-    }
-    return depth > deepest_nesting;
 }
 
 Json const* member_of(Json const* object, char const* key)

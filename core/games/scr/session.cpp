@@ -1,6 +1,7 @@
 #include "core/games/scr/session.h"
 
 #include "core/games/scr/reading.h"
+#include "core/safe_text.h"
 
 #include <algorithm>
 

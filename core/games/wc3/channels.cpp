@@ -2,6 +2,8 @@
 
 #include "core/games/wc3/fields.h"
 #include "core/games/wc3/members.h"
+#include "core/safe_text.h"
+#include "system/find.h"
 #include "system/unicode.h"
 
 #include <algorithm>
@@ -44,16 +46,14 @@ CoreResult<> read_roster(ByteView channel_info, Members& members)
 
 Wc3ChannelMember* find_member(JoinedChannel& channel, Wc3ToonIdentity const& identity)
 {
-    auto const found = std::ranges::find(channel.roster.members, identity, &Wc3ChannelMember::identity);
-    return found == channel.roster.members.end() ? nullptr : &*found;
+    return first_with(channel.roster.members, identity, &Wc3ChannelMember::identity);
 }
 
 } // namespace
 
 JoinedChannel const* JoinedChannels::in_slot(std::uint8_t slot) const
 {
-    auto const found = std::ranges::find(channels_, slot, [](auto& channel) { return channel.roster.slot; });
-    return found == channels_.end() ? nullptr : &*found;
+    return first_with(channels_, slot, [](auto& channel) { return channel.roster.slot; });
 }
 
 JoinedChannel const* JoinedChannels::roster_ready() const
@@ -61,8 +61,7 @@ JoinedChannel const* JoinedChannels::roster_ready() const
     if (auto const* const selected = selected_slot_ ? in_slot(*selected_slot_) : nullptr)
         if (selected->has_roster())
             return selected;
-    auto const first = std::ranges::find_if(channels_, &JoinedChannel::has_roster);
-    return first == channels_.end() ? nullptr : &*first;
+    return first_where(channels_, &JoinedChannel::has_roster);
 }
 
 CoreResult<> JoinedChannels::join(ByteView id, std::string_view name)
@@ -104,8 +103,8 @@ CoreResult<> JoinedChannels::on_channel_added(ByteView body, Activities& activit
         selected_slot_ = selected_slot_.value_or(channel->roster.slot);
     }
     auto& roster = channel->roster;
-    if (is_plain_text(name))
-        roster.name = name;
+    if (auto shown = safe_text(name); !shown.empty())
+        roster.name = std::move(shown);
     auto outcome = read_roster(info, roster.members);
     channel->revision = ++roster_revision_;
     activities.push_back({Wc3Activity::ChannelEntered{roster.name, roster.members.size(), roster.slot}});
@@ -141,8 +140,13 @@ CoreResult<> JoinedChannels::on_member_left(ByteView body, Activities& activitie
     auto* const channel = named_in(body);
     if (!channel)
         return {};
-    auto name = TRY(find_member_name(body));
-    if (std::erase_if(channel->roster.members, [&](auto& member) { return member.name == name; }) > 0)
+    auto const gone = TRY(find_channel_member(body));
+    auto name = gone ? gone->name : TRY(find_member_name(body));
+    // Others may look the same, since names are shown without what can't be.
+    auto const is_gone = [&](Wc3ChannelMember const& member) {
+        return gone ? member.identity == gone->identity : member.name == name;
+    };
+    if (std::erase_if(channel->roster.members, is_gone) > 0)
         note_change(*channel);
     activities.push_back({Wc3Activity::MemberLeft{std::move(name), channel->roster.slot}});
     return {};
@@ -185,9 +189,7 @@ CoreResult<> JoinedChannels::on_presence_batch(ByteView body)
 
 JoinedChannel* JoinedChannels::with_id(ByteView id)
 {
-    auto const found =
-        std::ranges::find_if(channels_, [&](auto& channel) { return std::ranges::equal(channel.id, id); });
-    return found == channels_.end() ? nullptr : &*found;
+    return first_where(channels_, [&](auto& channel) { return std::ranges::equal(channel.id, id); });
 }
 
 JoinedChannel* JoinedChannels::named_in(ByteView notification)
@@ -203,8 +205,8 @@ CoreResult<JoinedChannel*> JoinedChannels::open(ByteView id, std::string_view na
     std::uint8_t slot = 0;
     while (in_slot(slot))
         ++slot;
-    std::string const shown(is_plain_text(name) ? name : "WC3 channel");
-    channels_.push_back({secret_copy(id), {.name = shown, .slot = slot}});
+    auto shown = safe_text(name);
+    channels_.push_back({secret_copy(id), {.name = shown.empty() ? "WC3 channel" : std::move(shown), .slot = slot}});
     return &channels_.back();
 }
 

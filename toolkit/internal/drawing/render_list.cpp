@@ -156,20 +156,32 @@ void RenderList::rect(Rect bounds, Gradient gradient, Radii radii)
     add_as_it_is(radii == Radii{} ? std::move(node) : render::clipped(std::move(node), bounds, radii));
 }
 
-// GSK without a graphics device would blur a shadow again for each frame that changes anything near it.
+// GSK without a graphics device would blur a shadow again for each frame that changes anything near it. Its shape is
+// kept, not its drawing commands: those have clips, and Cairo crashes when it replays them outside of what it redraws.
 void RenderList::shadow(Rect bounds, Radii radii, Shadow shadow)
 {
     if (shadow.color.alpha() == 0 || bounds.empty())
         return;
     auto const& [color, dx, dy, blur, spread, inset] = shadow;
+    Point const corner{std::floor(bounds.x), std::floor(bounds.y)};
     GdkRGBA const rgba = render::to_rgba(color);
-    GskRoundedRect const outline = render::rounded({0, 0, bounds.w, bounds.h}, radii);
+    GskRoundedRect const outline =
+        render::rounded({bounds.x - corner.x, bounds.y - corner.y, bounds.w, bounds.h}, radii);
     auto const make = inset ? gsk_inset_shadow_node_new : gsk_outset_shadow_node_new;
     RenderNode const node(make(&outline, &rgba, dx, dy, spread, std::max(blur, 0.f)));
+    Rect const box = render::pixels_of(node);
     std::string key;
-    append_to_key(key, Drawing::Shadow, outline, color, dx, dy, blur, spread, inset);
-    add_drawing(key, {bounds.x, bounds.y}, render::bounds_of(node),
-                [&](cairo_t* cairo) { gsk_render_node_draw(node.get(), cairo); });
+    append_to_key(key, Drawing::Shadow, outline, color, dx, dy, blur, spread, inset, renderer_.scale);
+    add_drawing(key, corner, box, [&](cairo_t* cairo) {
+        float const scale = renderer_.scale;
+        Surface const shape(cairo_image_surface_create(CAIRO_FORMAT_A8, static_cast<int>(std::ceil(box.w * scale)),
+                                                       static_cast<int>(std::ceil(box.h * scale))));
+        cairo_surface_set_device_scale(shape.get(), scale, scale);
+        cairo_surface_set_device_offset(shape.get(), -box.x * scale, -box.y * scale);
+        gsk_render_node_draw(node.get(), Cairo(cairo_create(shape.get())).get());
+        set_source(cairo, color.with_alpha(1));
+        cairo_mask_surface(cairo, shape.get(), 0, 0);
+    });
 }
 
 void RenderList::border(Rect bounds, Outline const& outline, Color color)

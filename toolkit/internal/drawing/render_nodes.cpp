@@ -41,10 +41,11 @@ std::pair<Point, Point> gradient_line(Rect bounds, Gradient gradient)
     return {at(gradient.from_at), at(std::max(gradient.to_at, gradient.from_at + hard_edge))};
 }
 
-Rect bounds_of(RenderNode const& node)
+Rect pixels_of(RenderNode const& node)
 {
     graphene_rect_t bounds;
     gsk_render_node_get_bounds(node.get(), &bounds);
+    graphene_rect_round_extents(&bounds, &bounds);
     return {bounds.origin.x, bounds.origin.y, bounds.size.width, bounds.size.height};
 }
 

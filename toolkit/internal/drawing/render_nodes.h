@@ -16,7 +16,8 @@ GskRoundedRect rounded(Rect, Radii);
 /// Where a gradient over `bounds` has its two colours.
 std::pair<Point, Point> gradient_line(Rect bounds, Gradient);
 
-Rect bounds_of(RenderNode const&);
+/// The whole pixels that a node draws on.
+Rect pixels_of(RenderNode const&);
 
 RenderNode filled(Rect, Gradient);
 RenderNode filled(Rect, Color);

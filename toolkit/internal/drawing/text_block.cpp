@@ -11,10 +11,19 @@ namespace {
 constexpr size_t paintings_kept = 4;
 constexpr float underline_below_baseline = 2;
 constexpr float strike_above_baseline = 0.3f; ///< of the font size
+/// By which ordinary letters of any script may leave their line, in heights of a line.
+constexpr float ordinary_overhang = 0.25f;
 
-/// Each space has as many bytes as the break that it stands for.
-constexpr std::pair<std::string_view, std::string_view> spaces_for_line_breaks[] = {
-    {"\n", " "}, {"\r", " "}, {"\u2028", "\u2005"}, {"\u2029", "\u2005"}};
+/// A character, and what is drawn in its place. Both have as many bytes.
+using StandIn = std::pair<std::string_view, std::string_view>;
+
+/// They would show a stranger's text in another order than it is opened, sent and copied in.
+constexpr char const* direction_controls[] = {"\u202a", "\u202b", "\u202c", "\u202d", "\u202e",
+                                              "\u2066", "\u2067", "\u2068", "\u2069"};
+constexpr std::string_view nothing = "\u2060";
+constexpr StandIn spaces_for_line_breaks[] = {{"\n", " "},         {"\r", " "},          {"\v", " "},
+                                              {"\f", " "},         {"\u0085", "\u00a0"}, {"\u2028", "\u2005"},
+                                              {"\u2029", "\u2005"}};
 
 float in_pixels(int pango_units)
 {
@@ -34,6 +43,8 @@ std::string displayable(std::string_view original, bool one_paragraph)
     char const* broken = text.data();
     while (!g_utf8_validate_len(broken, static_cast<size_t>(text.data() + text.size() - broken), &broken))
         text[static_cast<size_t>(broken - text.data())] = '?';
+    for (std::string_view const control : direction_controls)
+        text = strings::replace_all(text, control, nothing);
     if (one_paragraph)
         for (auto const& [line_break, space] : spaces_for_line_breaks)
             text = strings::replace_all(text, line_break, space);
@@ -114,7 +125,8 @@ std::vector<PangoGlyphItem const*> runs_of(PangoLayoutLine const& line)
 } // namespace
 
 StyledText::StyledText(std::string_view original, TextStyle const& text_style, std::span<Run const> runs)
-    : text(displayable(original, text_style.ellipsis)), style(text_style), pieces(cut_into_pieces(text, runs))
+    : text(displayable(original, text_style.ellipsis || text_style.nowrap)), style(text_style),
+      pieces(cut_into_pieces(text, runs))
 {}
 
 TextBlock::TextBlock(std::shared_ptr<StyledText const> styled, std::optional<float> width)
@@ -213,11 +225,23 @@ RenderNode TextBlock::paint(Color color, Box box, Point corner) const
         paint_line(line, {line.left(box), std::round(top)}, color, behind, ink);
         top += line_height_;
     }
-    behind.push_back(render::group(ink));
+    behind.push_back(within_lines(render::group(ink)));
 
     if (paintings_.size() == paintings_kept)
         paintings_.erase(paintings_.begin());
     return paintings_.emplace_back(Painting{color, box, render::Movable(render::group(behind))}).node.at(corner);
+}
+
+/// A letter with a tower of marks would cover what others have written above it.
+RenderNode TextBlock::within_lines(RenderNode ink) const
+{
+    if (!ink)
+        return ink;
+    Rect const drawn = render::pixels_of(ink);
+    float const overhang = std::max(-drawn.y, drawn.bottom() - height());
+    return overhang <= ordinary_overhang * line_height_
+               ? std::move(ink)
+               : render::clipped(std::move(ink), {drawn.x, 0, drawn.w, height()});
 }
 
 void TextBlock::paint_line(Line const& line, Point corner, Color plain, std::vector<RenderNode>& behind,

@@ -61,6 +61,7 @@ private:
 
     void paint_line(Line const&, Point corner, Color, std::vector<RenderNode>& behind,
                     std::vector<RenderNode>& ink) const;
+    RenderNode within_lines(RenderNode ink) const;
 
     std::shared_ptr<StyledText const> styled_;
     GRef<PangoLayout> layout_;

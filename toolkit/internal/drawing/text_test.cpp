@@ -64,10 +64,25 @@ TEST(ShapedLine, KeepsOffsetsThroughBrokenBytesLineFeedsAndWildRuns)
 TEST(ShapedLine, NoSeparatorStartsASecondLine)
 {
     for (char const* separator : {"\r\n", "\v", "\f", "\u0085", "\u2028", "\u2029"}) {
-        auto const text = std::string("a") + separator + "b";
-        auto const line = shape_line(text, mono);
-        EXPECT_EQ(line->height(), 20) << text;
-        EXPECT_EQ(line->x_at(text.size() - 1), line->width() - 6) << text;
+        auto const words = std::string("a") + separator + "b";
+        auto const line = shape_line(words, mono);
+        EXPECT_EQ(line->height(), 20) << words;
+        EXPECT_EQ(line->x_at(words.size() - 1), line->width() - 6) << words;
+        TestWindow const window([&](Window&) { return div().child(in_mono(text(words).id("text")).nowrap()); });
+        EXPECT_EQ(window.bounds("text").h, 20) << words;
+    }
+}
+
+TEST(ShapedLine, ShowsAStrangersTextInItsOwnOrder)
+{
+    for (auto const& [turned, index_of_end] : {std::pair{"\u202ea/b\u202c", 5},
+                                               {"\u202ba/b", 5},
+                                               {"a\u202d/\u202ab", 8},
+                                               {"\u2067a/b\u2069", 5},
+                                               {"\u2066a\u2068/b", 8}}) {
+        auto const line = shape_line(turned, mono);
+        EXPECT_EQ(line->width(), 18) << turned;
+        EXPECT_EQ(line->x_at(static_cast<size_t>(index_of_end)), 12) << turned;
     }
 }
 
@@ -102,6 +117,24 @@ TEST(Text, ThatNeedsMoreLinesThanItMayHaveEndsInAnEllipsis)
         EXPECT_EQ(window.bounds("text").h, 40) << words;
         EXPECT_EQ(window.pixel(end_of_second_line) == rgb(0xffffff), drawn_whole) << words;
     }
+}
+
+TEST(Text, ATowerOfMarksStaysInItsRow)
+{
+    must(load_fonts());
+    std::string tower = "o";
+    for (int mark = 0; mark < 30; ++mark)
+        tower += "\u030a";
+    TestWindow window(
+        [&](Window&) {
+            return div().font(family("BlizzardGlobal")).font_size(13).line_height(20).child(text(tower).top(60));
+        },
+        40, 80);
+    auto const is_blank = [&window](Rect part) {
+        return std::ranges::all_of(window.pixels(part).rgba, [](uint8_t byte) { return byte == 0 || byte == 255; });
+    };
+    EXPECT_TRUE(is_blank({0, 0, 40, 60}));
+    EXPECT_FALSE(is_blank({0, 60, 40, 20}));
 }
 
 TEST(Text, EqualTextsKeepTheirOwnColoursAndLaterRunsChangeOnlyWhatTheyName)

@@ -78,6 +78,11 @@ void GtkInputMethod::reset()
 {
     deaf_ = true;
     gtk_im_context_reset(context_.get());
+    // On Wayland, GTK 4.8 leaves the composition where it is, and only losing the focus ends it.
+    if (focused_) {
+        gtk_im_context_focus_out(context_.get());
+        gtk_im_context_focus_in(context_.get());
+    }
     deaf_ = composing_ = false;
     unmarking_.cancel();
 }

@@ -200,6 +200,19 @@ TEST_F(RealInputMethod, ComposesSyllablesAndGetsKeysBeforeListenersDo)
     quit();
 }
 
+TEST_F(RealInputMethod, WhatIsUnfinishedStaysInItsInput)
+{
+    display.click(window, probe::editor.center());
+    display.key("shift+space");
+    display.type("gks");
+    hear("text [한]");
+    display.click(window, probe::note.center());
+    hear("text 한[]");
+    display.type("rk");
+    EXPECT_THAT(hear("note [가]"), testing::ElementsAre("note [ㄱ]"));
+    quit();
+}
+
 TEST(NoDisplay, IsAnErrorAndNoCrash)
 {
     Process program = must(Process::start(probe_command({{"DISPLAY", ""}, {"GDK_BACKEND", "x11"}})));

@@ -196,6 +196,22 @@ TEST_F(Pointing, ATooltipWaitsStaysInsideAndLeavesOnAPress)
     EXPECT_TRUE(window.has("tooltip"));
 }
 
+TEST_F(Pointing, ATooltipDoesNotOpenOverWhatComesToARestingPointer)
+{
+    uint64_t row = 1;
+    show([&row] { return div().child(on_right().id({"row", row}).tooltip([] { return div().size(80, 40); })); });
+    window.move(right_half);
+    window.advance(500ms);
+    EXPECT_TRUE(window.has("tooltip"));
+    ++row;
+    window.frame();
+    window.advance(2s);
+    EXPECT_FALSE(window.has("tooltip"));
+    window.move({right_half.x + 1, right_half.y});
+    window.advance(500ms);
+    EXPECT_TRUE(window.has("tooltip"));
+}
+
 TEST_F(Pointing, AnOccluderKeepsItsEventsButNotTheHoverFromItsAncestors)
 {
     show([this] {

@@ -28,10 +28,10 @@ void Tooltip::follow(Pointer const& pointer)
 {
     Node const* node = owner_under(pointer);
     auto const owner = node ? std::optional(node->key) : std::nullopt;
-    bool const new_owner = std::exchange(owner_, owner) != owner;
-    if (new_owner)
+    bool const moved = std::exchange(pointer_, pointer.position()) != pointer.position();
+    if (std::exchange(owner_, owner) != owner)
         close(Phase::Waiting);
-    if (!owner || phase_ != Phase::Waiting || (!new_owner && pointer.position() == anchor_))
+    if (!owner || phase_ != Phase::Waiting || !moved)
         return;
     anchor_ = *pointer.position();
     wait_ = after(rest_before_showing, [this, scene = &Scene::current()] {

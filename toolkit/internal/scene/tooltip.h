@@ -7,7 +7,8 @@ namespace toolkit {
 /// Decides when a window shows which tooltip.
 class Tooltip {
 public:
-    /// Follows what the pointer is over. Moving restarts the wait.
+    /// Follows what the pointer is over. Only its moves start the wait: what comes to lie under it shows none by
+    /// itself.
     void follow(Pointer const&);
     /// No tooltip until the pointer comes to another element.
     void dismiss();
@@ -23,6 +24,7 @@ private:
     void close(Phase next);
 
     std::optional<uint64_t> owner_; ///< the key of the hovered node that has a tooltip
+    std::optional<Point> pointer_;
     Phase phase_ = Phase::Waiting;
     Point anchor_;
     Task wait_;

@@ -29,6 +29,7 @@ public:
         report_change("size", fmt::format("{} {}", window.viewport().w, window.viewport().h));
         report_change("maximized", window.maximized() ? "yes" : "no");
         report_change("text", fmt::format("{}[{}]", editor_->committed, editor_->composed));
+        report_change("note", fmt::format("{}[{}]", note_->committed, note_->composed));
         report_change("scrolled", fmt::format("{}", 0 - scroll_->y));
         report_change("picture", picture_.size() ? "decoded" : "pending");
 
@@ -43,7 +44,8 @@ public:
                       div().on(Event::Drop, [](Event const& drop) { report(fmt::format("drop {}", drop.payload)); })))
             .child(at(probe::list,
                       uniform_list(scroll_, 100, 20, [](size_t index) { return text(std::to_string(index)); })))
-            .child(at(probe::editor, editor()));
+            .child(at(probe::editor, editor()))
+            .child(at(probe::note, note_->view()));
     }
 
 private:
@@ -75,7 +77,7 @@ private:
             report(what + " " + value);
     }
 
-    std::shared_ptr<LineEditor> editor_ = std::make_shared<LineEditor>();
+    std::shared_ptr<LineEditor> editor_ = std::make_shared<LineEditor>(), note_ = std::make_shared<LineEditor>();
     Scroll scroll_ = new_scroll();
     Image picture_ = asset("images/icons/friends.png");
     std::map<std::string, std::string> reported_;

@@ -11,13 +11,7 @@ using namespace toolkit;
 
 namespace {
 
-constexpr float rightwards = 90, leftwards = 270;
 constexpr float avatar_size = 16;
-
-Element fading_rule(Color color, float towards_centre)
-{
-    return div().flex1().h(1).bg(Gradient{towards_centre, color.with_alpha(0), color});
-}
 
 } // namespace
 
@@ -56,29 +50,9 @@ Element message_row(TranscriptLook const& look, RowPlace place, std::string_view
     return transcript::row(pieces).id({look.row_id, place.key}).cursor(Cursor::Text);
 }
 
-std::string Divider::sentence() const
-{
-    return fmt::format("{} {} {}", words, channel, head_count);
-}
-
-Element divider_row(TranscriptLook const& look, Divider const& divider)
-{
-    auto const news = div().row().items(Align::Center).gap(look.divider_word_gap).min_w(0);
-    news.child(text(divider.words).fixed().color(look.divider_words))
-        .child(text(divider.channel).min_w(0).ellipsis().weight(fonts::bold).color(look.divider_channel));
-
-    auto const middle = div().row().items(Align::Center).gap(7).min_w(0).nowrap().font(look.label_font).font_size(13);
-    middle.child(transcript::text_cell(divider.time, look.label_font, look.divider_aside))
-        .child(news)
-        .child(text(divider.head_count).fixed().color(look.divider_aside));
-
-    auto const row = div().row().items(Align::Center).gap(10);
-    return row.children({fading_rule(look.rule, rightwards), middle, fading_rule(look.rule, leftwards)});
-}
-
 Element empty_transcript(TranscriptLook const& look, std::string_view hint)
 {
-    return div().cover().row().center().font(look.label_font).font_size(11).color(look.divider_aside).child(hint);
+    return div().cover().row().center().font(look.label_font).font_size(11).color(look.time).child(hint);
 }
 
 } // namespace ui::classic

@@ -25,10 +25,8 @@ EntryText alert_text(std::string_view, toolkit::Color);
 
 struct TranscriptLook {
     std::string_view row_id, text_id;
-    toolkit::Family label_font; ///< of times, emphases and dividers
+    toolkit::Family label_font; ///< of times and emphases
     toolkit::Color time, selection;
-    toolkit::Color rule, divider_words, divider_channel, divider_aside;
-    float divider_word_gap;
 };
 
 /// The place of a row in its transcript.
@@ -40,19 +38,6 @@ struct RowPlace {
 /// The time, the speaker's avatar if there is one, and the selectable text.
 toolkit::Element message_row(TranscriptLook const&, RowPlace, std::string_view time, EntryText const&,
                              toolkit::Image avatar = {});
-
-/// What stands between two rules where the user has entered a channel.
-struct Divider {
-    std::string time;
-    std::string_view words;
-    std::string channel;
-    std::string head_count;
-
-    /// As it is copied: without the time.
-    std::string sentence() const;
-};
-
-toolkit::Element divider_row(TranscriptLook const&, Divider const&);
 
 /// Stands in the middle of a transcript's place while there is no channel.
 toolkit::Element empty_transcript(TranscriptLook const&, std::string_view hint);

@@ -17,8 +17,7 @@ StyledTranscriptText wording(Row::Info const& info)
 
 StyledTranscriptText wording(Row::Joined const& joined)
 {
-    return {.text = fmt::format("You joined {} · {} online", joined.channel, joined.member_count),
-            .color = palette::accent_light};
+    return {.text = divider_of("", joined).sentence(), .color = palette::accent_light};
 }
 
 StyledTranscriptText wording(Row::Membership const& change)
@@ -62,6 +61,11 @@ StyledTranscriptText wording(Row const& row)
 }
 
 } // namespace
+
+transcript::Divider divider_of(std::string time, Row::Joined const& joined)
+{
+    return {std::move(time), "You joined", joined.channel, fmt::format("· {} online", joined.member_count)};
+}
 
 StyledTranscriptText membership_line(Row const& row)
 {

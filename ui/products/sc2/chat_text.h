@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/foundation/text_selection.h"
+#include "ui/patterns/transcript.h"
 #include "ui/products/sc2/transcript_row_model.h"
 
 namespace ui::sc2 {
@@ -17,6 +18,8 @@ struct StyledTranscriptText {
 StyledTranscriptText membership_line(TranscriptRowModel const&);
 /// The same wording, as it is copied.
 std::string membership_line_text(TranscriptRowModel const&);
+
+transcript::Divider divider_of(std::string time, TranscriptRowModel::Joined const&);
 
 /// The first name, or "Someone".
 std::string_view lead_name(std::span<Sc2RosterEntry const> members);

@@ -27,7 +27,10 @@ TEST(ChatLinks, WebLinksAreFoundWithoutTheSentenceAroundThem)
         {"<https://a.example>\"www.b.example\"", "<[https://a.example]>\"[www.b.example]\""},
         {"éhttp://a.example\u00a0next", "é[http://a.example]\u00a0next"},
         {"awww.example xhttp://a.example _www.b.example", nullptr},
+        {"https://a.example/@mira", "[https://a.example/@mira]"},
         {"https:// http://... ftp://a.example http://[bad", nullptr},
+        {"https://bank.example\u2800\u2800@evil.example/ http://bank.example:80@evil.example", nullptr},
+        {"https://bank.example\u2800\u2800\u2800.evil.example https://bank.example\u202e.evil.example", nullptr},
     };
     for (auto const& [text, marked] : cases)
         EXPECT_EQ(bracketed(text, web_links(text)), marked ? marked : text);

@@ -14,7 +14,7 @@ using namespace toolkit;
 
 namespace {
 
-constexpr float rightwards = 90, leftwards = 270;
+constexpr float rightwards = 90;
 constexpr float party_edge = 2, party_indent = 8;
 constexpr Color invitation_ground = rgba(0x030c08eb);
 constexpr Color invitation_edge = palette::green.with_alpha(0.45f);
@@ -49,12 +49,6 @@ Element in_party_colors(Element row)
 {
     row.border(0, 0, 0, party_edge, palette::green).pad(0, 0, 0, party_indent).margin_left(-party_edge - party_indent);
     return row.bg(Gradient{rightwards, palette::green.with_alpha(0.15f), palette::green.with_alpha(0)});
-}
-
-Element fading_rule(float towards_centre)
-{
-    return div().flex1().h(1).bg(
-        Gradient{towards_centre, palette::accent.with_alpha(0), palette::accent.with_alpha(0.5f)});
 }
 
 Element answer_button(PartyInvitationRow const& invitation, bool accept)
@@ -97,18 +91,17 @@ Element TranscriptLine::render() const
     return party ? in_party_colors(row) : row;
 }
 
-Element render_joined_row(std::string_view time, std::string_view channel, size_t member_count, bool show_timestamps)
+Element joined_row(std::string time, TranscriptRowModel::Joined const& joined)
 {
-    auto const words =
-        div().row().items(Align::Center).gap(7).min_w(0).clip().nowrap().font(fonts::eurostile).font_size(13);
-    if (show_timestamps)
-        words.child(transcript::text_cell(time, fonts::eurostile, palette::text_dim));
-    words.child(text("You joined").color(palette::accent_light).margin_right(-3))
-        .child(text(channel).weight(fonts::bold).color(palette::text_bright))
-        .child(text(fmt::format("· {} online", member_count)).color(palette::text_dim));
-
-    auto const row = div().row().items(Align::Center).gap(10);
-    return row.child(fading_rule(rightwards)).child(words).child(fading_rule(leftwards));
+    transcript::DividerLook const look{
+        .font = fonts::eurostile,
+        .rule = palette::accent.with_alpha(0.5f),
+        .words = palette::accent_light,
+        .channel = palette::text_bright,
+        .aside = palette::text_dim,
+        .word_gap = 4,
+    };
+    return transcript::divider_row(look, divider_of(std::move(time), joined));
 }
 
 Element PartyInvitationRow::render() const

@@ -18,9 +18,8 @@ struct TranscriptLine {
     toolkit::Element render() const;
 };
 
-/// "You joined General · 128 online" between two rules.
-toolkit::Element render_joined_row(std::string_view time, std::string_view channel, size_t member_count,
-                                   bool show_timestamps);
+/// "You joined General · 128 online" between two rules, after the time if there is one.
+toolkit::Element joined_row(std::string time, TranscriptRowModel::Joined const&);
 
 /// An invitation that still waits for its answer.
 struct PartyInvitationRow {

@@ -1,7 +1,8 @@
 #include "ui/products/scr/roster.h"
 
 #include "ui/foundation/fonts.h"
-#include "ui/products/classic/member_row.h"
+#include "ui/products/member_row.h"
+#include "ui/products/portrait.h"
 #include "ui/products/scr/palette.h"
 
 #include <fmt/core.h>
@@ -14,16 +15,12 @@ namespace {
 
 constexpr Color on_red = rgb(0x140505);
 
-classic::MemberRowLook const look{
+MemberRowLook const look{
     .id = "scr-roster-member",
     .height = roster_row_height,
     .side_padding = 14,
     .gap = 10,
-    .frame_size = 28,
-    .portrait_size = 24,
     .dot_size = 9,
-    .frame_edge = palette::red.with_alpha(0.5f),
-    .frame_ground = palette::ground,
     .selected_ground = palette::selection,
     .selected_edge = palette::red.with_alpha(0.88f),
     .hovered_ground = rgba(0x3d120e73),
@@ -35,6 +32,8 @@ classic::MemberRowLook const look{
     .dimmed_hovered_opacity = 0.8f,
     .glow_alpha = 0.8f,
 };
+
+constexpr PlainFrame frame{28, 24, palette::red.with_alpha(0.5f), palette::ground};
 
 struct StatusLook {
     std::string_view word;
@@ -68,9 +67,9 @@ Color status_color(ScrMemberStatus status)
 Element roster_row(ScrRosterRowModel const& member, bool selected, Listener on_click)
 {
     using enum ScrMemberStatus;
-    classic::MemberRow const row{
+    MemberRow const row{
         .member_id = member.id,
-        .portrait = member.avatar,
+        .portrait = frame.around(image(member.avatar, Fit::Cover)),
         .name = member.name,
         .detail = member.status == Online ? "" : status_word(member.status),
         .detail_color = status_color(member.status),
@@ -86,7 +85,7 @@ Element roster_row(ScrRosterRowModel const& member, bool selected, Listener on_c
 
 Element header_row(size_t count)
 {
-    return classic::heading_row(look, fmt::format("/// EVERYONE — {}", count));
+    return heading_row(look, fmt::format("/// EVERYONE — {}", count));
 }
 
 } // namespace ui::scr

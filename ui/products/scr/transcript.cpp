@@ -3,6 +3,7 @@
 #include "system/overloaded.h"
 #include "system/unicode.h"
 #include "ui/foundation/fonts.h"
+#include "ui/patterns/transcript.h"
 #include "ui/products/scr/palette.h"
 
 #include <fmt/core.h>
@@ -22,14 +23,18 @@ classic::TranscriptLook const look{
     .label_font = fonts::eurostile,
     .time = palette::text_aside,
     .selection = palette::selection,
-    .rule = palette::red.with_alpha(0.6f),
-    .divider_words = palette::accent,
-    .divider_channel = palette::text,
-    .divider_aside = palette::text_aside,
-    .divider_word_gap = 6,
 };
 
-classic::Divider divider_of(ScrTranscriptLine const& line, Entry::JoinNotice const& join)
+transcript::DividerLook const divider_look{
+    .font = fonts::eurostile,
+    .rule = palette::red.with_alpha(0.6f),
+    .words = palette::accent,
+    .channel = palette::text,
+    .aside = palette::text_aside,
+    .word_gap = 6,
+};
+
+transcript::Divider divider_of(ScrTranscriptLine const& line, Entry::JoinNotice const& join)
 {
     return {line.entry.time + " ///", "YOU JOINED", unicode::to_upper(join.channel),
             fmt::format("/// {} ONLINE", line.online)};
@@ -69,7 +74,7 @@ EntryText entry_text(ScrTranscriptLine const& line)
 Element transcript_body(ScrTranscriptLine const& line, classic::RowPlace place)
 {
     if (auto const* join = std::get_if<Entry::JoinNotice>(&line.entry.content))
-        return classic::divider_row(look, divider_of(line, *join));
+        return transcript::divider_row(divider_look, divider_of(line, *join));
     return classic::message_row(look, std::move(place), line.entry.time, entry_text(line), line.avatar);
 }
 

@@ -10,15 +10,10 @@ using namespace toolkit;
 
 namespace {
 
-struct PlainFrame {
-    float size, portrait_size;
-    Color edge, ground;
-    std::string_view default_portrait;
-};
-
-constexpr PlainFrame remastered_frame{28, 24, rgb(0xff6a58), rgb(0x060302),
-                                      "images/products/scr/avatars/avatar_default_scrlogo.png"};
-constexpr PlainFrame warcraft3_frame{30, 28, rgb(0x8a6d3b), rgb(0x0a0704), "images/products/wc3/portraits/p003.png"};
+constexpr PlainFrame remastered_frame{28, 24, rgb(0xff6a58), rgb(0x060302)};
+constexpr PlainFrame warcraft3_frame{30, 28, rgb(0x8a6d3b), rgb(0x0a0704)};
+constexpr auto remastered_default = "images/products/scr/avatars/avatar_default_scrlogo.png";
+constexpr auto warcraft3_default = "images/products/wc3/portraits/p003.png";
 
 constexpr float dot_size = 9;
 
@@ -29,17 +24,11 @@ Element row_portrait(std::optional<PortraitImage> const& portrait, ProductKind p
     if (product == ProductKind::StarCraft2)
         return framed_portrait(portrait, 28, 24);
 
-    auto const& frame = product == ProductKind::Remastered ? remastered_frame : warcraft3_frame;
+    bool const remastered = product == ProductKind::Remastered;
     bool const is_whole_picture = portrait && portrait->columns == 1;
-    auto const picture = image(is_whole_picture ? portrait->image : asset(frame.default_portrait));
-    return div()
-        .size(frame.size, frame.size)
-        .fixed()
-        .row()
-        .center()
-        .border(1, frame.edge)
-        .bg(frame.ground)
-        .child(picture.size(frame.portrait_size, frame.portrait_size));
+    auto const picture =
+        is_whole_picture ? portrait->image : asset(remastered ? remastered_default : warcraft3_default);
+    return (remastered ? remastered_frame : warcraft3_frame).around(image(picture));
 }
 
 Element presence_dot(PresenceStatus presence, ProductKind product)

@@ -1,7 +1,8 @@
 #include "ui/products/wc3/roster.h"
 
 #include "ui/foundation/fonts.h"
-#include "ui/products/classic/member_row.h"
+#include "ui/products/member_row.h"
+#include "ui/products/portrait.h"
 #include "ui/products/wc3/palette.h"
 
 #include <fmt/core.h>
@@ -12,16 +13,12 @@ using namespace toolkit;
 
 namespace {
 
-classic::MemberRowLook const look{
+MemberRowLook const look{
     .id = "wc3-roster-member",
     .height = roster_row_height,
     .side_padding = 12,
     .gap = 9,
-    .frame_size = 30,
-    .portrait_size = 28,
     .dot_size = 8,
-    .frame_edge = palette::edge_lit,
-    .frame_ground = palette::ground,
     .selected_ground = rgba(0x3a2d18eb),
     .selected_edge = palette::gold.with_alpha(0.85f),
     .hovered_ground = palette::edge.with_alpha(0.45f),
@@ -33,6 +30,8 @@ classic::MemberRowLook const look{
     .dimmed_hovered_opacity = 0.82f,
     .glow_alpha = 0.72f,
 };
+
+constexpr PlainFrame frame{30, 28, palette::edge_lit, palette::ground};
 
 struct StatusLook {
     std::string_view word;
@@ -61,9 +60,9 @@ Element roster_row(Wc3RosterRowModel const& member, bool selected, Listener on_c
     auto const [word, color] = statuses[static_cast<size_t>(member.status)];
     bool const online = member.status == Wc3MemberStatus::Online;
     auto const detail = clan_and_status(member.clan_tag, word);
-    classic::MemberRow const row{
+    MemberRow const row{
         .member_id = member.id,
-        .portrait = member.portrait,
+        .portrait = frame.around(image(member.portrait, Fit::Cover)),
         .name = member.display_name,
         .detail = detail,
         .detail_color = member.clan_tag ? palette::text_quiet : color,
@@ -78,7 +77,7 @@ Element roster_row(Wc3RosterRowModel const& member, bool selected, Listener on_c
 
 Element header_row(size_t count)
 {
-    return classic::heading_row(look, fmt::format("EVERYONE — {}", count));
+    return heading_row(look, fmt::format("EVERYONE — {}", count));
 }
 
 } // namespace ui::wc3

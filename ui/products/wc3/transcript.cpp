@@ -1,6 +1,7 @@
 #include "ui/products/wc3/transcript.h"
 
 #include "ui/foundation/fonts.h"
+#include "ui/patterns/transcript.h"
 #include "ui/products/wc3/palette.h"
 
 #include <fmt/core.h>
@@ -20,14 +21,18 @@ classic::TranscriptLook const look{
     .label_font = fonts::body,
     .time = palette::text_aside,
     .selection = palette::edge.with_alpha(0.92f),
-    .rule = palette::edge_lit.with_alpha(0.69f),
-    .divider_words = palette::gold,
-    .divider_channel = palette::text,
-    .divider_aside = palette::text_aside,
-    .divider_word_gap = 4,
 };
 
-classic::Divider divider_of(std::string const& time, Entry::Entered const& entered)
+transcript::DividerLook const divider_look{
+    .font = fonts::body,
+    .rule = palette::edge_lit.with_alpha(0.69f),
+    .words = palette::gold,
+    .channel = palette::text,
+    .aside = palette::text_aside,
+    .word_gap = 4,
+};
+
+transcript::Divider divider_of(std::string const& time, Entry::Entered const& entered)
 {
     return {time, "You entered", entered.channel, fmt::format("· {} players", entered.players)};
 }
@@ -64,7 +69,7 @@ EntryText entry_text(Entry const& entry)
 Element transcript_body(Entry const& entry, classic::RowPlace place)
 {
     if (auto const* entered = std::get_if<Entry::Entered>(&entry.content))
-        return classic::divider_row(look, divider_of(entry.time, *entered));
+        return transcript::divider_row(divider_look, divider_of(entry.time, *entered));
     return classic::message_row(look, std::move(place), entry.time, entry_text(entry));
 }
 

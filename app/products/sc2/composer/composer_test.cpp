@@ -122,6 +122,20 @@ TEST_F(Composer, ALineOrWhisperThatIsTooLongStaysToBeShortened)
     EXPECT_EQ(worker().take<SessionCommand::Whisper>().at(0).text, longest);
 }
 
+TEST_F(Composer, OnlyALineThatCanBeSentHasColouredMentions)
+{
+    auto const coloured_of = [this](std::size_t count) {
+        std::string line;
+        while (count-- > 0)
+            line += "@a ";
+        sc2_ui().inputs.composer->set_text(line);
+        window().frame();
+        return sc2_ui().inputs.composer->highlights.size();
+    };
+    EXPECT_EQ(coloured_of(85), 85u);
+    EXPECT_EQ(coloured_of(86), 0u);
+}
+
 TEST_F(Composer, UndoDoesNotReachIntoAnotherTabsDraft)
 {
     window().type("for General");

@@ -1,6 +1,7 @@
 #include "app/products/sc2/composer/people.h"
 
 #include "core/battle_tag.h"
+#include "system/find.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 
@@ -141,8 +142,7 @@ ComposerPopupModel rank_people(Sc2UiState const& ui, std::vector<Person> people,
 
 Person const* named_exactly(std::span<Person const> people, std::string_view name)
 {
-    auto const found = std::ranges::find(people, unicode::to_lower(name), &Person::lower_name);
-    return found != people.end() ? &*found : nullptr;
+    return first_with(people, unicode::to_lower(name), &Person::lower_name);
 }
 
 Person const* only_one_containing(std::span<Person const> people, std::string_view part)

@@ -8,7 +8,7 @@
 #include "ui/products/popup.h"
 #include "ui/products/portrait.h"
 #include "ui/products/sc2/palette.h"
-#include "ui/products/sc2/roster_row.h"
+#include "ui/products/social/person.h"
 
 namespace app::composer {
 namespace {
@@ -96,7 +96,7 @@ Element entry_row(PersonCompletion const& person, RowLook const& look)
         .opacity(person.offline ? faint : 1)
         .child(ui::framed_portrait(person.portrait, 24, 20))
         .child(div().col().flex1().min_w(0).clip().nowrap().child(name).child(subtitle))
-        .child(ui::sc2::presence_dot(person.presence));
+        .child(ui::social::presence_dot(person.presence, ProductKind::StarCraft2));
 }
 
 Element direct_row(RowLook const& look)

@@ -1,6 +1,7 @@
 #include "app/products/sc2/model/channel_member.h"
 
 #include "core/battle_tag.h"
+#include "system/find.h"
 
 #include <fmt/core.h>
 
@@ -50,9 +51,7 @@ PresenceStatus presence_of(sc2::PresenceKind presence)
 
 ChannelMember const* find_member(std::span<ChannelMember const> members, std::optional<std::uint32_t> member_id)
 {
-    auto const found =
-        std::ranges::find_if(members, [member_id](auto const& member) { return member.member_id == member_id; });
-    return found != members.end() ? &*found : nullptr;
+    return first_with(members, member_id, &ChannelMember::member_id);
 }
 
 bool is_same_person(ChannelMember const& copy, ChannelMember const& member)

@@ -1,16 +1,11 @@
 #include "app/products/sc2/model/sc2_ui_state.h"
 
+#include "system/find.h"
+
 #include <algorithm>
 
 namespace app {
 namespace {
-
-template <class Channels>
-auto* find_channel(Channels& channels, auto const& is_wanted)
-{
-    auto const found = std::ranges::find_if(channels, is_wanted);
-    return found != channels.end() ? &*found : nullptr;
-}
 
 /// An open digest keeps its record; a collapsed one loses it.
 bool advance_digest(std::optional<DigestToggle>& toggle, Instant now)
@@ -24,17 +19,17 @@ bool advance_digest(std::optional<DigestToggle>& toggle, Instant now)
 
 OpenChannel* Sc2UiState::channel_with_key(ConversationKey const& key)
 {
-    return find_channel(tabs.open, [&key](auto const& channel) { return channel.key == key; });
+    return first_with(tabs.open, key, &OpenChannel::key);
 }
 
 OpenChannel* Sc2UiState::channel_on_slot(std::uint8_t slot)
 {
-    return find_channel(tabs.open, [slot](auto const& channel) { return channel.channel_slot == slot; });
+    return first_with(tabs.open, slot, &OpenChannel::channel_slot);
 }
 
 OpenChannel const* Sc2UiState::joined_party() const
 {
-    return find_channel(tabs.open, [](auto const& channel) { return channel.is_party() && channel.joined(); });
+    return first_where(tabs.open, [](auto const& channel) { return channel.is_party() && channel.joined(); });
 }
 
 std::vector<ConversationKey> Sc2UiState::tab_keys() const

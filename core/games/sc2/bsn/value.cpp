@@ -1,5 +1,6 @@
 #include "core/games/sc2/bsn/value.h"
 
+#include "system/find.h"
 #include "system/overloaded.h"
 #include "system/strings.h"
 #include "system/unicode.h"
@@ -27,8 +28,7 @@ bool BsnBox::operator==(BsnBox const& other) const
 
 BsnField const* BsnStruct::field_named(std::string_view name) const
 {
-    auto const found = std::ranges::find_if(fields, [&](BsnField const& field) { return field.name == name; });
-    return found == fields.end() ? nullptr : &*found;
+    return first_with(fields, name, &BsnField::name);
 }
 
 bool BsnStruct::operator==(BsnStruct const&) const = default;

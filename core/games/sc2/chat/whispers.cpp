@@ -4,6 +4,7 @@
 #include "core/games/sc2/chat/link.h"
 #include "core/games/sc2/native/records/error_codes.h"
 #include "core/games/sc2/native/requests.h"
+#include "core/safe_text.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 
@@ -28,7 +29,7 @@ CoreResult<> check_body(std::string_view body)
 
 std::string plain_name(std::string_view name)
 {
-    return strings::ascii_lower(strip_discriminator(name));
+    return strings::ascii_lower(strip_discriminator(safe_text(name)));
 }
 
 /// Nobody, if several bear the name.
@@ -106,7 +107,8 @@ void Whispers::on_echo(ChatWhisper const& echo)
 
 void Whispers::report(ChatWhisper const& whisper, bool outgoing)
 {
-    link_.report(Whisper{std::string(strip_discriminator(whisper.peer.name)), whisper.body, outgoing,
+    link_.report(Whisper{std::string(strip_discriminator(safe_text(whisper.peer.name))), safe_text(whisper.body),
+                         outgoing,
                          Whisper::Correspondent{name_for(whisper.peer), {WhisperTarget::ToonName{whisper.peer}}}});
 }
 
@@ -115,14 +117,14 @@ std::string Whispers::name_for(ToonFullName const& toon) const
     if (auto const addressed = addressed_as_.find(toon); addressed != addressed_as_.end())
         return addressed->second;
     // The list has no character's name for some friends, but they may be seen in a channel.
-    auto const present = member_called(channels_, toon.name);
+    auto const present = member_called(channels_, safe_text(toon.name));
     for (auto const& [identity, entry] : people_.friends()) {
         bool const plays_it =
             entry.toon_name == toon || (present && present == friend_presence_id(entry, people_.presence()));
         if (plays_it && !listed_name(entry).empty())
             return listed_name(entry);
     }
-    return toon.name;
+    return safe_text(toon.name);
 }
 
 CoreResult<> Whispers::complete(NativeRecord const& record)

@@ -1,5 +1,6 @@
 #include "core/games/sc2/metadata/type.h"
 
+#include "system/find.h"
 #include "system/unicode.h"
 
 #include <algorithm>
@@ -76,14 +77,12 @@ std::string NativeMember::display_name() const
 
 NativeMember const* NativeTypeDescription::member_named(std::string_view wanted) const
 {
-    auto const found = std::ranges::find_if(members, [&](NativeMember const& member) { return member.name == wanted; });
-    return found == members.end() ? nullptr : &*found;
+    return first_with(members, wanted, &NativeMember::name);
 }
 
 NativeMember const* NativeTypeDescription::member_valued(Int128 value) const
 {
-    auto const found = std::ranges::find(members, value, &NativeMember::value);
-    return found == members.end() ? nullptr : &*found;
+    return first_with(members, value, &NativeMember::value);
 }
 
 std::string fourcc_text(std::uint32_t code)

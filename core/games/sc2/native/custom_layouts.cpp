@@ -2,6 +2,7 @@
 
 #include "core/games/sc2/bsn/codec.h"
 #include "core/games/sc2/native/wire_layout.h"
+#include "system/find.h"
 #include "system/unicode.h"
 
 #include <algorithm>
@@ -163,8 +164,7 @@ constexpr std::array custom_codecs{
 
 CustomCodec const* custom_codec_for(std::string_view type_name)
 {
-    auto const found = std::ranges::find(custom_codecs, type_name, &CustomCodec::type_name);
-    return found == custom_codecs.end() ? nullptr : &*found;
+    return first_with(custom_codecs, type_name, &CustomCodec::type_name);
 }
 
 } // namespace sc2

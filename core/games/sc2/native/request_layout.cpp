@@ -2,6 +2,7 @@
 
 #include "core/games/sc2/native/channel_slot.h"
 #include "core/games/sc2/native/records/wire/forms.h"
+#include "system/find.h"
 
 #include <algorithm>
 
@@ -297,8 +298,7 @@ Layout const* layout_for(Route route)
 {
     // Never destroyed: a network thread may still be sending while the program ends.
     static auto const& layouts = *new std::vector(all_layouts());
-    auto const found = std::ranges::find(layouts, route, &Layout::route);
-    return found == layouts.end() ? nullptr : &*found;
+    return first_with(layouts, route, &Layout::route);
 }
 
 } // namespace sc2::request

@@ -1,6 +1,7 @@
 #include "core/games/sc2/native/wire_layout.h"
 
 #include "core/games/sc2/native/custom_layouts.h"
+#include "system/find.h"
 
 #include <algorithm>
 
@@ -138,8 +139,7 @@ CoreResult<WireLayouts> WireLayouts::register_all(NativeMetadata const& metadata
 
 WireLayout const* WireLayouts::find(TypeId id) const
 {
-    auto const found = layouts_.find(id);
-    return found == layouts_.end() ? nullptr : &found->second;
+    return find_value(layouts_, id);
 }
 
 WireLayoutStatus WireLayouts::status(NativeTypeDescription const& type) const

@@ -1,8 +1,8 @@
-#include "ui/products/classic/member_row.h"
+#include "ui/products/member_row.h"
 
 #include "ui/foundation/fonts.h"
 
-namespace ui::classic {
+namespace ui {
 
 using namespace toolkit;
 
@@ -15,18 +15,11 @@ Element plate()
     return div().absolute().left(4).right(4).top(1).bottom(1);
 }
 
-Element framed_portrait(MemberRowLook const& look, Image const& portrait)
-{
-    auto const frame = div().size(look.frame_size, look.frame_size).fixed().row().center();
-    return frame.border(1, look.frame_edge)
-        .bg(look.frame_ground)
-        .child(image(portrait, Fit::Cover).size(look.portrait_size, look.portrait_size).fixed());
-}
-
 Element name_and_detail(MemberRowLook const& look, MemberRow const& row)
 {
     auto const column = div().col().flex1().min_w(0).clip().ellipsis();
-    column.child(text(row.name).font(fonts::body).font_size(12.5f).line_height(16).color(look.name));
+    auto const line = div().row().items(Align::Center).gap(4).font(fonts::body).font_size(12.5f).line_height(16);
+    column.child(line.child(row.clan_tag).child(text(row.name).min_w(0).color(look.name)));
     if (row.detail.empty())
         return column;
     // The darker of the status colours could not be read in a dimmed row.
@@ -46,7 +39,7 @@ Element status_dot(MemberRowLook const& look, MemberRow const& row)
 Element MemberRow::render(MemberRowLook const& look) const
 {
     auto const content = div().full().row().items(Align::Center).gap(look.gap).pad_x(look.side_padding);
-    content.children({framed_portrait(look, portrait), name_and_detail(look, *this), badge, status_dot(look, *this)});
+    content.children({portrait, name_and_detail(look, *this), badge, status_dot(look, *this)});
     if (dimmed)
         content.opacity(dimmed_opacity);
     auto const highlight = selected ? plate().bg(look.selected_ground).border(1, look.selected_edge) : plate();
@@ -69,4 +62,4 @@ Element heading_row(MemberRowLook const& look, std::string_view words)
     return div().full().col().justify(Justify::End).child(line.child(words));
 }
 
-} // namespace ui::classic
+} // namespace ui

@@ -3,13 +3,11 @@
 #include "toolkit/image.h"
 #include "toolkit/text.h"
 
-namespace ui::classic {
+namespace ui {
 
 struct MemberRowLook {
     std::string_view id;
-    float height, side_padding, gap;
-    float frame_size, portrait_size, dot_size;
-    toolkit::Color frame_edge, frame_ground;
+    float height, side_padding, gap, dot_size;
     toolkit::Color selected_ground, selected_edge, hovered_ground;
     toolkit::Color name, heading;
     toolkit::Family detail_font;
@@ -20,7 +18,8 @@ struct MemberRowLook {
 /// A person in the roster, who lights up under the pointer and can be clicked.
 struct MemberRow {
     uint64_t member_id = 0;
-    toolkit::Image portrait;
+    toolkit::Element portrait; ///< with its frame
+    toolkit::Element clan_tag; ///< before the name
     std::string_view name;
     std::string_view detail; ///< below the name; none if it is empty
     toolkit::Color detail_color;
@@ -35,4 +34,4 @@ struct MemberRow {
 /// The line above the members, at the bottom of its parent.
 toolkit::Element heading_row(MemberRowLook const&, std::string_view words);
 
-} // namespace ui::classic
+} // namespace ui
