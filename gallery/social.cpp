@@ -53,13 +53,14 @@ PortraitImage sample_portrait(ProductKind product, size_t number)
 void open_panel(OmbrivantelView& view)
 {
     auto& social = view.active_session().social;
-    social.entries.clear();
+    std::vector<SocialEntry> entries;
     for (auto const& [name, presence] : friends) {
-        auto entry = SocialEntry::placeholder(name);
+        auto entry = SocialEntry::of({name});
         entry.presence = presence;
-        entry.portrait = sample_portrait(view.active_product, social.entries.size());
-        social.entries.push_back(std::move(entry));
+        entry.portrait = sample_portrait(view.active_product, entries.size());
+        entries.push_back(std::move(entry));
     }
+    social.set_friends(std::move(entries));
     for (auto const& [peer, outgoing, time, text] : whispers)
         social.record_whisper({peer}, text, outgoing, time);
     overlays::open_overlay(view, ShellOverlay::Social);

@@ -72,7 +72,8 @@ TEST_F(Sc2Recorder, FollowsTheMembersOfAChannel)
 TEST_F(Sc2Recorder, PublishesLinesOfChannelsButNoWhisper)
 {
     start_in_a_party();
-    chat::MemberEntry const speaker{"A#1#234", "OWL", {}, 9, chat::PortraitRef{3, 17}};
+    chat::MemberEntry const speaker{
+        .display_name = "A#1#234", .clan_tag = "OWL", .member_handle = 9, .presence_detail = chat::PortraitRef{3, 17}};
     hear(chat::Whisper{"Kestrel", "psst"});
     hear(chat::Message{"in no channel", speaker, 2});
     hear(chat::Message{"hi", speaker, 1});
