@@ -36,7 +36,7 @@ struct Uplink : testing::Test, WatchedService {
     /// Returns when the line has come back from the realm.
     void say(std::string const& line)
     {
-        client->send(Command::SendChat{line, client->last_joined_slot.value()});
+        client->say(line);
         client->await<sc2::chat::Message>([&](auto const& message) { return message.body == line; });
     }
 
@@ -84,7 +84,7 @@ TEST_F(Uplink, PublishesAClassicChannelThatWasJoinedBeforeItWasOn)
         auto const line = "typed in " + std::string(program_code(product));
         start(false, product);
         uplink->set_enabled(true);
-        client->send(Command::SendChat{line, 0});
+        client->say(line);
         await_request(line);
         quit();
         EXPECT_THAT(page(link->link_url().value()), HasSubstr("Mira: " + line));
@@ -156,7 +156,7 @@ TEST_F(Uplink, RunsBesideTheSessionsOfAllThreeGamesThroughALostLine)
         auto& game = *games[index_of(product)];
         EXPECT_THAT(game.connect(), testing::EndsWith("Done"));
         for (int number = 1; number <= 3; ++number)
-            game.send(Command::SendChat{line(product, time, number), game.last_joined_slot.value_or(0)});
+            game.say(line(product, time, number));
         await_request(line(product, time, 3));
     };
     for (auto const time : {"morning", "evening"}) {
