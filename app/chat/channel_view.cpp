@@ -23,7 +23,7 @@ Element roster_panel(ProductKind product, ChatInputs& inputs, HoverRules rules, 
                                   : fmt::format("{} {}", words.members, words.members_are),
         .filter = filter,
         .focused = focused,
-        .on_click = [inputs = &inputs](Event const& click) { inputs->focus_roster(*click.window); },
+        .on_click = [inputs = &inputs](Event const& click) { inputs->roster_filter->focus(*click.window); },
         .on_clear = [inputs = &inputs] { inputs->roster_filter->clear(); },
     };
     ui::RosterPanel const panel{
@@ -44,7 +44,7 @@ Listener overlay_toggler(OmbrivantelView& view, ShellOverlay overlay)
 {
     return [view = &view, overlay](Event const& click) {
         click.stop();
-        view->active_surface().inputs(*view).drop_role(*click.window);
+        click.window->focus({});
         overlays::toggle_overlay(*view, *click.window, overlay);
     };
 }

@@ -13,21 +13,6 @@ InputRole ChatInputs::role() const
     return roster_filter->focused() ? InputRole::Roster : InputRole::None;
 }
 
-void ChatInputs::focus_composer(Window& window)
-{
-    composer->focus(window);
-}
-
-void ChatInputs::focus_roster(Window& window)
-{
-    roster_filter->focus(window);
-}
-
-void ChatInputs::drop_role(Window& window)
-{
-    window.focus({});
-}
-
 bool ChatInputs::has_selection() const
 {
     return (composer->focused() && !composer->state.selected_range.empty()) ||
@@ -42,13 +27,13 @@ bool ChatInputs::composer_keeps_keys(HoverRules rules) const
 void ChatInputs::on_composer_left(Window& window, HoverRules rules)
 {
     if (!pressed_ && composer->focused() && !composer_keeps_keys(rules))
-        drop_role(window);
+        window.focus({});
 }
 
 void ChatInputs::on_roster_left(Window& window)
 {
     if (!pressed_ && roster_filter->focused())
-        drop_role(window);
+        window.focus({});
 }
 
 void ChatInputs::on_release(Window& window)
@@ -66,11 +51,11 @@ Element ChatInputs::as_composer(Element box, HoverRules rules, std::shared_ptr<u
     // It may have come to lie under the pointer, which then moves within it.
     box.on(Event::Move, [this, rules](Event const& move) {
         if (!pressed_ && rules.may_take && !composer->focused())
-            focus_composer(*move.window);
+            composer->focus(*move.window);
     });
     auto const on_press_elsewhere = [this, rules](Event const& press) {
         if (composer->focused() && !rules.composer_holds_on)
-            drop_role(*press.window);
+            press.window->focus({});
     };
     box.on(Event::Press, on_press_elsewhere, Where::Outside);
     box.on(
@@ -88,7 +73,7 @@ Element ChatInputs::as_composer(Element box, HoverRules rules, std::shared_ptr<u
     return box.on_press([this, selection = std::move(selection)](Event const& press) {
         if (selection)
             selection->clear_selection();
-        focus_composer(*press.window);
+        composer->focus(*press.window);
     });
 }
 
@@ -101,7 +86,7 @@ Element ChatInputs::as_roster(Element column, HoverRules rules)
     });
     column.on_reach([this, rules] {
         if (!pressed_ && rules.may_take && !composer_keeps_keys(rules))
-            focus_roster(current_window());
+            roster_filter->focus(current_window());
     });
     return column.child(div().absolute().top(4).right(4).size(1, 1).opacity(0).child(roster_filter->render()));
 }

@@ -23,12 +23,6 @@ struct ChatInputs {
     std::shared_ptr<ui::TextInputView> roster_filter = ui::TextInputView::create("Filter members");
 
     InputRole role() const;
-    void focus_composer(toolkit::Window&);
-    /// Typing then filters the roster.
-    void focus_roster(toolkit::Window&);
-    /// Takes the keys from both.
-    void drop_role(toolkit::Window&);
-
     /// Whether the focused input has something of its own to copy.
     bool has_selection() const;
 

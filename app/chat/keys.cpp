@@ -31,7 +31,7 @@ bool handle_copy_key(Event const& event, ChatInputs const& inputs, ui::Transcrip
 bool handle_input_key(Event const& event, ChatInputs& inputs)
 {
     if (event.key == "enter" && inputs.role() != InputRole::Composer) {
-        inputs.focus_composer(*event.window);
+        inputs.composer->focus(*event.window);
         return true;
     }
     if (event.key != "escape" || inputs.role() == InputRole::None)
@@ -39,7 +39,7 @@ bool handle_input_key(Event const& event, ChatInputs& inputs)
     if (inputs.role() == InputRole::Roster && !inputs.roster_filter->text().empty())
         inputs.roster_filter->clear();
     else
-        inputs.drop_role(*event.window);
+        event.window->focus({});
     return true;
 }
 

@@ -34,7 +34,7 @@ struct RosterList {
         auto const list = roster ? rows_of(roster, now) : toolkit::div();
         return ui::attach_scrollbar(list.id("roster-users").cover(), scroll, ui::ScrollbarStyle::for_product(product))
             .id(id)
-            .on_press([inputs = inputs](Event const& press) { inputs->focus_roster(*press.window); })
+            .on_press([inputs = inputs](Event const& press) { inputs->roster_filter->focus(*press.window); })
             .on_click(changing([](auto& clicked) { clicked.selection.reset(); }))
             .on(Event::Wheel, changing([](auto& scrolled) { scrolled.transition.reset(); }));
     }

@@ -88,7 +88,7 @@ void hand_back_keys(OmbrivantelView& view, Window& window, Cover before)
     if (view.cover() >= before || !view.shell_shown())
         return;
     if (!view.is_covered())
-        inputs_of(view).focus_composer(window);
+        inputs_of(view).composer->focus(window);
     else if (view.cover() == Cover::Overlay && social.conversation_open)
         social.whisper_input->focus(window);
 }
@@ -133,7 +133,7 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
         surface.follow_inputs(view, *event.window);
         show_audience(view);
     } else if (!event.typed.empty() && !event.ctrl && inputs_of(view).role() == InputRole::None) {
-        inputs_of(view).focus_composer(*event.window); // The letter follows.
+        inputs_of(view).composer->focus(*event.window); // The letter follows.
     }
     return taken;
 }
@@ -159,7 +159,7 @@ void begin_join(OmbrivantelView& view, Window& window)
     if (!inputs.composer->text().starts_with(command))
         set_aside(view.active_session(), inputs.composer);
     inputs.composer->set_text(command);
-    inputs.focus_composer(window);
+    inputs.composer->focus(window);
 }
 
 } // namespace app

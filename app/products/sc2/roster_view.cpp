@@ -72,7 +72,7 @@ Element render_roster_header(OmbrivantelView& view, OpenChannel const* channel, 
         .detail = head_count(channel, focused),
         .filter = channel ? channel->roster.filter : std::string_view(),
         .focused = focused,
-        .on_click = [inputs](Event const& click) { inputs->focus_roster(*click.window); },
+        .on_click = [inputs](Event const& click) { inputs->roster_filter->focus(*click.window); },
         .on_clear = [inputs] { inputs->roster_filter->clear(); },
     };
     if (!channel)

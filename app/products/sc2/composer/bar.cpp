@@ -111,7 +111,7 @@ Element friends_button(OmbrivantelView& view)
         .pressed(look(friends_pressed))
         .on_click([view = &view](Event const& click) {
             click.stop();
-            view->sc2_ui->inputs.drop_role(*click.window);
+            click.window->focus({});
             overlays::toggle_overlay(*view, *click.window, ShellOverlay::Social);
         })
         .child(image(asset("images/icons/friends.png")).size(28, 28));
