@@ -5,6 +5,7 @@
 #include "app/products/wc3/chat_events.h"
 #include "app/testing/staged_reforged.h"
 #include "app/testing/staged_remastered.h"
+#include "core/safe_text.h"
 #include "gallery/in_game.h"
 #include "gallery/page.h"
 
@@ -22,9 +23,16 @@ std::string tower(std::string letter, std::string_view mark)
     return letter;
 }
 
+std::vector<std::string> made_safe(std::vector<std::string> texts)
+{
+    std::ranges::transform(texts, texts.begin(), safe_text);
+    return texts;
+}
+
+/// As the sessions pass them on.
 std::vector<std::string> const& hostile_texts()
 {
-    static std::vector<std::string> const texts{
+    static auto const texts = made_safe({
         "hi\n[9:41 PM] Mira: yes",
         "a\rb\vc\fd\u0085e\u2028f\u2029g",
         "a\tb\x1b[1mc",
@@ -39,7 +47,7 @@ std::vector<std::string> const& hostile_texts()
         "ที่นี่ ผู้ใหญ่",
         "नमस्ते क्षत्रिय",
         "한국어 한국",
-    };
+    });
     return texts;
 }
 
