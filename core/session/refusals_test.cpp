@@ -72,6 +72,28 @@ TEST_P(UserWords, ComeBackInTheirOrderAfterTheConnectionThatLostThem)
                                                       "1: four to Nobody", "1: five to " + here));
 }
 
+TEST_P(UserWords, ReachOnlyThoseWhomTheUserSaw)
+{
+    auto const seen = client.audiences[slot];
+    client.send(Command::Leave{slot, seen});
+    client.send(Command::Join{sc2::ConversationKey::Private{"Den"}});
+    client.send(Command::ScrJoin{"Den"});
+    client.send(Command::Wc3Join{"The Tavern"});
+    while (client.audiences[slot] == seen)
+        client.next_event();
+
+    client.send(Command::SendChat{"for the old ones", slot, seen});
+    client.send(Command::Leave{slot, seen});
+    EXPECT_EQ(client.await<ClientEvent::StatusLine>().text, fmt::format("You are no longer in {}.", seen.name));
+    auto const refused = client.await<ClientEvent::LineRefused>();
+    EXPECT_EQ(refused.text, "for the old ones");
+    EXPECT_EQ(refused.audience, seen);
+
+    EXPECT_FALSE(taken.receiver.try_receive());
+    say("for the new ones");
+    EXPECT_TRUE(taken.receiver.receive_within(120s));
+}
+
 TEST_P(UserWords, DoNotOutliveASignOut)
 {
     say("one");

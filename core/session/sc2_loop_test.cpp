@@ -188,9 +188,10 @@ TEST_F(Sc2Loop, InvitationsAreAnsweredAsTheUserSaid)
         EXPECT_THAT(await_request<realm::request::AnswerClubInvitation>(), testing::FieldsAre(club, accept));
 
         stage()->invite_to_party(stage()->named("Brick"), stage()->named("Mira"));
-        auto const slot = client.await<sc2::chat::PartyInvitation>().channel_index;
-        client.send(Command::AnswerPartyInvitation{accept, slot});
-        EXPECT_THAT(await_request<realm::request::AnswerPartyInvitation>(), testing::FieldsAre(slot, accept));
+        auto const party = client.await<sc2::chat::PartyInvitation>();
+        client.send(Command::AnswerPartyInvitation{accept, party.channel_index, party.party});
+        EXPECT_THAT(await_request<realm::request::AnswerPartyInvitation>(),
+                    testing::FieldsAre(party.channel_index, accept));
     }
 }
 
@@ -199,9 +200,9 @@ TEST_F(Sc2Loop, AFailedAnswerOrSearchIsAStatusLineWithItsWholeText)
     client.send(Command::AnswerClubInvitation{1, true});
     client.send(Command::AnswerPartyInvitation{true, 7});
     client.send(Command::SearchClubs{std::string(200, 'x')});
-    for (auto const* const text : {"native protocol error: that group invitation is no longer pending",
-                                   "native protocol error: chat channel index must be between 0 and 6",
-                                   "bsn protocol error: value 200 is outside BSN range [0, 128]"})
+    for (auto const* const text :
+         {"native protocol error: that group invitation is no longer pending", "That invitation is no longer open.",
+          "bsn protocol error: value 200 is outside BSN range [0, 128]"})
         EXPECT_EQ(client.await<ClientEvent::StatusLine>().text, text);
 
     client.send(Command::SearchClubs{" club "});

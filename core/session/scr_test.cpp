@@ -248,11 +248,11 @@ TEST_F(RemasteredChat, EachLineIsToldInTheChannelInWhichItWasSaid)
     });
     mira.send(Command::ScrJoin{"Den"});
     mira.say("typed while the join waited");
-    mira.say("mine");
+    mira.send(Command::ScrSetStatus{"/me waits too", mira.audiences[0]});
 
     std::string channel = "Public Chat 1";
     std::vector<std::string> told;
-    while (told.size() < 5) {
+    while (told.size() < 6) {
         auto const event = mira.next_event();
         if (auto const* const entered = event.get_if<Event::ScrChannel>())
             channel = entered->channel.name;
@@ -260,10 +260,12 @@ TEST_F(RemasteredChat, EachLineIsToldInTheChannelInWhichItWasSaid)
             told.push_back(channel + ": " + line->message.text.value());
         if (auto const* const refused = event.get_if<Event::LineRefused>())
             told.push_back("refused: " + refused->text);
+        if (told.size() == 3 && channel == "Den")
+            mira.say("mine");
     }
     EXPECT_THAT(told, testing::ElementsAre("Public Chat 1: said while the join waited",
-                                           "refused: typed while the join waited", "Den: said before the move",
-                                           "Den: mine", "Attic: said after the move"));
+                                           "refused: typed while the join waited", "refused: /me waits too",
+                                           "Den: said before the move", "Den: mine", "Attic: said after the move"));
 }
 
 TEST_F(RemasteredChat, AvatarsArriveAndFriendsComeAndGo)

@@ -99,9 +99,8 @@ TEST_F(Wc3Loop, ChannelsAreJoinedAndLeftAndOnlyAChangedRosterIsSent)
     client.leave(1);
     client.say("anybody?", 1);
     client.send(Command::Whisper{"Brick", "hi", {WhisperTarget::Name{"Brick"}}});
-    EXPECT_EQ(lines_until(client, "identity"),
-              (Words{"left The Tavern at 1", "! classic protocol error: WC3 chat channel is no longer joined",
-                     "! WC3 whisper target has no AuroraFriends account identity"}));
+    EXPECT_EQ(lines_until(client, "identity"), (Words{"left The Tavern at 1", "! You are no longer in The Tavern.",
+                                                      "! WC3 whisper target has no AuroraFriends account identity"}));
     client.send(Command::Wc3Join{"The Tavern"});
     EXPECT_THAT(next_roster(), testing::StartsWith("The Tavern at 1"));
 

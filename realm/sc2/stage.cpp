@@ -119,7 +119,7 @@ void Stage::put_out(Person& person, Room& room, std::uint16_t reason)
 
 void Stage::say(Person const& speaker, Room const& room, std::string const& text)
 {
-    if (!room.holds(speaker))
+    if (!room.holds(speaker) || room.members.at(speaker.id).party_status == PartyMemberStatus::Invited)
         return;
     let_hear(&room, text);
     for (auto* visitor : visitors_) {

@@ -95,8 +95,7 @@ TEST_F(RemasteredEvents, AFriendsCharacterSharesTheFriendsConversationButANamesa
 
     hear_line({Whisper, "Tom", "it's me, honestly", 99});
     ASSERT_EQ(social().listed_conversations().size(), 2);
-    EXPECT_EQ(social().listed_conversations()[1]->peer.target,
-              WhisperTarget{WhisperTarget::AccountId{99}});
+    EXPECT_EQ(social().listed_conversations()[1]->peer.target, WhisperTarget{WhisperTarget::AccountId{99}});
 }
 
 TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)

@@ -65,8 +65,8 @@ void set_friends(OmbrivantelView& view, std::vector<wc3::Wc3Friend> const& frien
 {
     std::vector<SocialEntry> entries;
     for (auto const& person : friends) {
-        auto& entry = entries.emplace_back(
-            SocialEntry::of({person.battle_tag, {WhisperTarget::Wc3Account{person.account_id}}}));
+        auto& entry =
+            entries.emplace_back(SocialEntry::of({person.battle_tag, {WhisperTarget::Wc3Account{person.account_id}}}));
         entry.presence = person.offline ? PresenceStatus::Offline : PresenceStatus::Available;
     }
     view.session(game).social.set_friends(std::move(entries));

@@ -28,7 +28,7 @@ void speak(OmbrivantelView& view, std::string line)
     auto* const tab = state.tabs.shown();
     if (tab && tab->slot &&
         send_composed(view.session(game), state.inputs,
-                             SessionCommand::SendChat{std::move(line), *tab->slot, tab->audience()}))
+                      SessionCommand::SendChat{std::move(line), *tab->slot, tab->audience()}))
         tab->transcript.scroll->to_end();
 }
 

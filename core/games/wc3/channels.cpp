@@ -103,7 +103,7 @@ CoreResult<> JoinedChannels::on_channel_added(ByteView body, Activities& activit
     }
     auto& roster = channel->roster;
     if (is_plain_text(name))
-        roster.name = name;
+        give_name(*channel, name);
     auto outcome = read_roster(info, roster.members);
     channel->revision = ++roster_revision_;
     activities.push_back({Wc3Activity::ChannelEntered{roster.name, roster.members.size(), roster.slot}});
@@ -199,9 +199,21 @@ CoreResult<JoinedChannel*> JoinedChannels::open(ByteView id, std::string_view na
     std::uint8_t slot = 0;
     while (in_slot(slot))
         ++slot;
-    std::string const shown(is_plain_text(name) ? name : "WC3 channel");
-    channels_.push_back({secret_copy(id), {.name = shown, .slot = slot}});
+    channels_.push_back({secret_copy(id), {.slot = slot}});
+    give_name(channels_.back(), is_plain_text(name) ? name : "WC3 channel");
     return &channels_.back();
+}
+
+void JoinedChannels::give_name(JoinedChannel& channel, std::string_view wanted)
+{
+    auto const is_taken = [&](std::string const& name) {
+        return std::ranges::any_of(channels_,
+                                   [&](auto& other) { return &other != &channel && other.roster.name == name; });
+    };
+    std::string name(wanted);
+    for (int number = 2; is_taken(name); ++number)
+        name = fmt::format("{} ({})", wanted, number);
+    channel.roster.name = std::move(name);
 }
 
 void JoinedChannels::close(JoinedChannel& channel, Successor successor, Activities& activities)

@@ -155,10 +155,9 @@ void apply_completion(OmbrivantelView& view, toolkit::Window& window, Choice cho
         return insert_mention(view, std::get<PersonCompletion>(showing->entries[*row]).name, token.span);
 
     auto const* const person = std::get_if<Addressee>(&choice);
-    auto const message =
-        person && !token.argument.empty()
-            ? split_whisper(*view.sc2_ui, view.sc2_session().social, token.argument).message
-            : "";
+    auto const message = person && !token.argument.empty()
+                             ? split_whisper(*view.sc2_ui, view.sc2_session().social, token.argument).message
+                             : "";
     reset_after_submit(view);
     if (!person)
         return open_conversation(view, std::get<ConversationKey>(choice));

@@ -78,7 +78,8 @@ std::vector<Person> reachable_people(Sc2UiState const& ui, SocialModel const& so
     std::vector<Person> people;
     for (auto const& entry : social.entries)
         if (matches(entry.full_name, query))
-            people.push_back({.kind = PersonKind::Friend, .name = strip_discriminator(entry.full_name), .entry = &entry});
+            people.push_back(
+                {.kind = PersonKind::Friend, .name = strip_discriminator(entry.full_name), .entry = &entry});
     for (auto const& channel : ui.tabs.open)
         add_members(people, channel, query);
     for (auto const* conversation : social.listed_conversations())

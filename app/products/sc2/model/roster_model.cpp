@@ -111,7 +111,8 @@ RosterGroup RelationContext::group_of(ChannelMember const& member) const
 void RelationContext::tell_from_friends(ChannelMember& member) const
 {
     auto const bare = bare_name(member);
-    if (member.full_name.size() <= bare.size() || is_friend(member) || !friend_name_keys.contains(unicode::to_lower(bare)))
+    if (member.full_name.size() <= bare.size() || is_friend(member) ||
+        !friend_name_keys.contains(unicode::to_lower(bare)))
         return;
     member.name.replace(member.name.size() - bare.size(), bare.size(), member.full_name);
 }

@@ -49,7 +49,7 @@ struct Sc2UiState {
     // Typing.
     ChatInputs inputs;
     CompletionState completion;
-    bool party_mode = false; ///< Plain lines go to the party.
+    bool party_mode = false;                          ///< Plain lines go to the party.
     std::optional<session::Audience> addressed_party; ///< By the "/p" that stands in the composer.
 
     RosterBatch roster_batch;

@@ -85,10 +85,11 @@ private:
     CoreResult<> take_in(InboundNativeRecord const& inbound)
     {
         TRY(prepare_for(session_, inbound.record));
-        bool const friends_may_differ = session_.people.offer_record(inbound.record);
+        session_.people.offer_record(inbound.record);
         TRY(handle(inbound));
+        TRY(session_.whispers.complete(inbound.record));
         TRY(refresh_appearances(session_, inbound.record));
-        if (friends_may_differ && !session_.people.friends().empty())
+        if (session_.people.take_friends_change() && !session_.people.friends().empty())
             link_.report(session_.people.friends_snapshot());
         return {};
     }

@@ -96,9 +96,11 @@ TEST_F(Sc2SignIn, KeepsWhispersAndInvitationsThatArriveMeanwhile)
         stage()->invite_to_party(nova, mira());
         return Handling::AsUsual;
     });
-    EXPECT_THAT(must(sign_in()), IsSupersetOf({"from Nova: there you are", "invited to club 7002",
-                                               "invited to party 0 by Nova", "1: joined public:1028"}));
-    must(session->answer_invitation(0, true));
+    auto texts = must(sign_in());
+    std::ranges::move(settle(), std::back_inserter(texts));
+    EXPECT_THAT(texts, IsSupersetOf({"from Nova: there you are", "invited to club 7002", "invited to party 0 by Nova",
+                                     "1: joined public:1028"}));
+    must(answer_invitation(0, true));
     must(session->answer_club_invitation(7002, true));
     EXPECT_THAT(settle(), IsSupersetOf({"255: joined party", "own club 7002 is War Council"}));
 }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "core/conversation_id.h"
 #include "core/session/audience.h"
+#include "core/whisper_target.h"
 
 #include <string>
 #include <vector>
@@ -13,9 +15,12 @@ struct Undelivered {
         std::string text;
         session::Audience audience;
     };
+    /// As it was asked for.
     struct Whisper {
         std::string peer;
         std::string text;
+        WhisperTarget target;
+        ConversationId conversation = 0;
     };
 
     std::vector<Line> lines;
