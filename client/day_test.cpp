@@ -29,20 +29,7 @@ std::string line_in(ProductKind game, std::string_view words)
 }
 
 struct OneDay : testing::Test, realm::QuietRealm {
-    OneDay() : QuietRealm({all_products.begin(), all_products.end()}) { listen_to_the_classic_games(); }
-    ~OneDay() override { realm.reset(); }
-
-    /// Remastered shows the user's own line whether or not it has left.
-    void listen_to_the_classic_games()
-    {
-        auto const listen = [this](realm::ClassicLink&, classic::ClassicFrame const& request) {
-            std::scoped_lock const lock(mutex);
-            heard += as_text(request.body);
-            return false;
-        };
-        realm->scr_world().intercept(listen);
-        realm->wc3_world().intercept(listen);
-    }
+    OneDay() : QuietRealm({all_products.begin(), all_products.end()}) {}
 
     void kestrel_says(ProductKind game, std::string_view words)
     {
@@ -78,10 +65,8 @@ struct OneDay : testing::Test, realm::QuietRealm {
         auto const line = line_in(game.product, words);
         game.say(line);
         game.await_line(user + ": " + line);
-        VirtualDisplay::wait_for("the realm to hear " + line, [&] {
-            std::scoped_lock const lock(mutex);
-            return game.product == StarCraft2 || heard.find(line) != heard.npos;
-        });
+        // Remastered shows the user's own line whether or not it has left.
+        VirtualDisplay::wait_for("the realm to hear " + line, [&] { return has_heard(line); });
     }
 
     /// Answers the link.
@@ -114,7 +99,6 @@ struct OneDay : testing::Test, realm::QuietRealm {
         for (auto const game : all_products)
             client.await_trace(fmt::format("[{}] connection ended", program_code(game)));
         start_realm();
-        listen_to_the_classic_games();
     }
 
     /// The files that would sign the user in again.
@@ -145,8 +129,6 @@ struct OneDay : testing::Test, realm::QuietRealm {
     }
 
     std::string user = "Mira";
-    std::mutex mutex;
-    std::string heard;
     InstalledClient client{{{"OMBRIVANTEL_SERVICE_PROFILE", realm->profile_file()}}};
     VirtualDisplay& display = client.display();
 };

@@ -10,6 +10,7 @@
 #include "system/folders.h"
 #include "system/http/client.h"
 #include "system/service_profile.h"
+#include "toolkit/activation.h"
 #include "toolkit/decode_ahead.h"
 #include "toolkit/toolkit.h"
 #include "ui/foundation/text_input_actions.h"
@@ -18,6 +19,7 @@
 #include <fmt/core.h>
 
 #include <cstdlib>
+#include <fstream>
 
 namespace app {
 namespace {
@@ -75,10 +77,21 @@ int run_windows(toolkit::Identity const& identity, std::function<void()> const& 
     return ran ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
+/// GTK has taken the desktop's token out of the environment before `main`.
+Environment environment_at_start()
+{
+    Environment::Variables variables;
+    std::ifstream entries("/proc/self/environ");
+    for (std::string entry; std::getline(entries, entry, '\0');)
+        if (auto const equals = entry.find('='); equals != entry.npos)
+            variables.emplace(entry.substr(0, equals), entry.substr(equals + 1));
+    return Environment(std::move(variables));
+}
+
 int run_client(std::optional<std::uint64_t> dock_action)
 {
     auto const environment = Environment::of_process();
-    if (dock_action && hand_over_dock_action(environment, *dock_action))
+    if (dock_action && hand_over_dock_action(environment_at_start(), *dock_action))
         return EXIT_SUCCESS;
 
     toolkit::decode_ahead(ui::game_product(leading_product).background_art);
@@ -86,8 +99,12 @@ int run_client(std::optional<std::uint64_t> dock_action)
     return run_windows({"com.ombrivantel.sc2-chat", "Ombrivantel"}, [&] {
         install_application_actions();
         open_main_window(environment);
-        dock = listen_for_dock_actions(
-            environment, [](std::uint8_t number) { toolkit::post([number] { perform_dock_action(number); }); });
+        dock = listen_for_dock_actions(environment, [](DockAction const& action) {
+            toolkit::post([action] {
+                toolkit::accept_activation(action.activation);
+                perform_dock_action(action.number);
+            });
+        });
         if (dock_action)
             perform_dock_action(*dock_action);
     });

@@ -18,6 +18,13 @@ std::optional<Path> mailbox_place(Environment const& environment)
     return folder ? std::optional(*folder / "Ombrivantel-Dock-Actions") : std::nullopt;
 }
 
+/// As Wayland's desktops call it, or X and all of them formerly.
+std::string activation_token(Environment const& environment)
+{
+    auto const token = environment.non_empty("XDG_ACTIVATION_TOKEN");
+    return token ? *token : environment.get("DESKTOP_STARTUP_ID").value_or("");
+}
+
 } // namespace
 
 bool hand_over_dock_action(Environment const& environment, std::uint64_t number)
@@ -25,8 +32,11 @@ bool hand_over_dock_action(Environment const& environment, std::uint64_t number)
     auto const place = mailbox_place(environment);
     if (!place || number > std::numeric_limits<std::uint8_t>::max())
         return false;
+    auto const token = activation_token(environment);
     for (int attempt = 0; attempt < attempts; ++attempt) {
-        if (Mailbox::deliver(*place, Bytes{static_cast<std::uint8_t>(number)}))
+        // Clients of all versions take a single byte for the number, and older ones nothing else.
+        if (Mailbox::deliver(*place, as_bytes(token)) &&
+            Mailbox::deliver(*place, Bytes{static_cast<std::uint8_t>(number)}))
             return true;
         std::this_thread::sleep_for(pause);
     }
@@ -34,14 +44,16 @@ bool hand_over_dock_action(Environment const& environment, std::uint64_t number)
 }
 
 std::unique_ptr<Mailbox> listen_for_dock_actions(Environment const& environment,
-                                                 std::function<void(std::uint8_t)> receive)
+                                                 std::function<void(DockAction)> receive)
 {
     auto const place = mailbox_place(environment);
     if (!place)
         return nullptr;
-    auto const on_message = [receive = std::move(receive)](ByteView message) {
+    auto const on_message = [receive = std::move(receive), token = std::string()](ByteView message) mutable {
         if (message.size() == 1)
-            receive(message[0]);
+            receive({message[0], std::exchange(token, {})});
+        else
+            token = as_text(message);
     };
     return Mailbox::open(*place, "DockActions", on_message).value_or(nullptr);
 }

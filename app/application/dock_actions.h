@@ -9,11 +9,16 @@
 /// client that is running already.
 namespace app {
 
-/// Whether a running client took the number.
+struct DockAction {
+    std::uint8_t number;
+    std::string activation; ///< See `toolkit::accept_activation`.
+};
+
+/// Whether a running client took the number. The environment is the one that the desktop started this process with.
 bool hand_over_dock_action(Environment const&, std::uint64_t number);
 
-/// Calls `receive`, on a thread of its own, for each number handed over while the result lives.
+/// Calls `receive`, on a thread of its own, for each action handed over while the result lives.
 /// Null when another client receives them already.
-std::unique_ptr<Mailbox> listen_for_dock_actions(Environment const&, std::function<void(std::uint8_t)> receive);
+std::unique_ptr<Mailbox> listen_for_dock_actions(Environment const&, std::function<void(DockAction)> receive);
 
 } // namespace app

@@ -39,13 +39,17 @@ class DockActions : public testing::Test {
 protected:
     std::unique_ptr<Mailbox> listen()
     {
-        return listen_for_dock_actions(environment, [sender = heard.sender](int number) { sender.send(number); });
+        return listen_for_dock_actions(environment, [sender = heard.sender](DockAction const& action) {
+            sender.send(std::to_string(action.number) + action.activation);
+        });
     }
+
+    std::string next() { return heard.receiver.receive_within(30s).value(); }
 
     TemporaryFolder folder;
     Environment environment{Environment::Variables{{"XDG_RUNTIME_DIR", folder.path()}}};
     Path place = folder / "Ombrivantel-Dock-Actions";
-    Channel<int> heard = Channel<int>::unbounded();
+    Channel<std::string> heard = Channel<std::string>::unbounded();
 };
 
 TEST_F(DockActions, ReachTheFirstClientInOrderAndNothingElseDoes)
@@ -56,12 +60,28 @@ TEST_F(DockActions, ReachTheFirstClientInOrderAndNothingElseDoes)
     EXPECT_EQ(std::filesystem::status(place).permissions(), std::filesystem::perms(0600));
 
     must(Mailbox::deliver(place, {}));
-    must(Mailbox::deliver(place, hex("01 01")));
     EXPECT_FALSE(hand_over_dock_action(environment, 257));
     EXPECT_TRUE(hand_over_dock_action(environment, 3));
     EXPECT_TRUE(hand_over_dock_action(environment, 0));
-    EXPECT_EQ(heard.receiver.receive_within(30s).value(), 3);
-    EXPECT_EQ(heard.receiver.receive_within(30s).value(), 0);
+    EXPECT_EQ(next(), "3");
+    EXPECT_EQ(next(), "0");
+}
+
+TEST_F(DockActions, BringTheDesktopsLeaveToComeToTheFront)
+{
+    auto const client = listen();
+    auto const hand_over = [this](Environment::Variables started_with) {
+        started_with.emplace("XDG_RUNTIME_DIR", folder.path());
+        EXPECT_TRUE(hand_over_dock_action(Environment(std::move(started_with)), 2));
+        return next();
+    };
+    EXPECT_EQ(hand_over({{"DESKTOP_STARTUP_ID", " from X"}, {"XDG_ACTIVATION_TOKEN", " from Wayland"}}),
+              "2 from Wayland");
+    EXPECT_EQ(hand_over({{"DESKTOP_STARTUP_ID", " from X"}, {"XDG_ACTIVATION_TOKEN", ""}}), "2 from X");
+    EXPECT_EQ(hand_over({}), "2");
+
+    must(Mailbox::deliver(place, hex("02"))); // as a client of an older version does
+    EXPECT_EQ(next(), "2");
 }
 
 TEST_F(DockActions, TheSocketOfAClientThatDiedIsTakenOver)
@@ -72,9 +92,9 @@ TEST_F(DockActions, TheSocketOfAClientThatDiedIsTakenOver)
     }
     std::filesystem::rename(folder / "left", place);
 
-    auto const next = listen();
+    auto const successor = listen();
     EXPECT_TRUE(hand_over_dock_action(environment, 2));
-    EXPECT_EQ(heard.receiver.receive_within(30s).value(), 2);
+    EXPECT_EQ(next(), "2");
 }
 
 } // namespace

@@ -102,8 +102,9 @@ TEST(Root, APreviewCanEnterTheSelectedGameByItself)
 {
     PreviewClient client("OMBRIVANTEL_PREVIEW_PICKER", {{"OMBRIVANTEL_PREVIEW_ENTER", ""}});
     client.view().active_product = ProductKind::Warcraft3;
-    revealed_window(client).advance(2s);
-    EXPECT_TRUE(client.window().has(sc2_shell));
+    auto const& window = client.window();
+    client.advance(4s); // Only the frames that were asked for are drawn, as on a screen that nobody touches.
+    EXPECT_TRUE(window.has(sc2_shell));
 }
 
 TEST(Root, ARefreshThatFailsIsNotUpToDate)

@@ -42,7 +42,7 @@ OmbrivantelView& start_up(OmbrivantelView& view)
     if (view.update_engine) {
         start_startup_check(view);
     } else {
-        reconnect(view, leading_product);
+        connect(view, leading_product);
         view.connecting_product = leading_product;
     }
     return view;

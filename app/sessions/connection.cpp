@@ -107,22 +107,27 @@ void sign_out(OmbrivantelView& view)
 
     view.active_product = leading_product;
     inspect::capture_store().forget_account();
-    reconnect(view, leading_product);
+    connect(view, leading_product);
 }
 
 } // namespace
 
-void reconnect(OmbrivantelView& view, ProductKind product)
+void connect(OmbrivantelView& view, ProductKind product)
 {
     auto& session = view.session(product);
     // The worker would ignore a second `Connect`, while its events would count as those of an older attempt.
     if (!session.worker || session.status.under_way())
         return;
 
-    if (product == view.active_product)
-        overlays::clear_overlay(view);
     begin_attempt(view, session, sign_in_for(session));
     session.status.set_modal_open(true);
+}
+
+void reconnect(OmbrivantelView& view, ProductKind product)
+{
+    if (product == view.active_product)
+        overlays::clear_overlay(view);
+    connect(view, product);
 }
 
 void retry_card(OmbrivantelView& view, ProductKind product)

@@ -6,7 +6,9 @@
 
 namespace app {
 
-/// Connects a game, unless it is under way already, and clears the screen for it.
+/// Unless it is under way already. What the user has opened meanwhile stays open.
+void connect(OmbrivantelView&, ProductKind);
+/// Likewise, but by the user's own wish, which clears the screen for it.
 void reconnect(OmbrivantelView&, ProductKind);
 
 /// A card's RETRY or SIGN IN. Behind the leading game, the others connect in turn.

@@ -166,6 +166,17 @@ TEST_F(Connection, AGameInTheBackgroundLeavesTheOneInFrontAlone)
     EXPECT_FALSE(sign_in_request());
 }
 
+TEST_F(Connection, AGameWhoseTurnComesClosesNothingThatIsOpenAboveIt)
+{
+    connect({"S2", "S1", "W3"});
+    enter(Warcraft3);
+    overlays::open_settings(view());
+    report(ClientEvent::Failed{"no way"}, Remastered);
+    EXPECT_THAT(worker(Warcraft3).take<Connect>(), SizeIs(1));
+    report(ClientEvent::Stage{ConnectionStage::Web}, Warcraft3);
+    EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::Settings));
+}
+
 TEST_F(Connection, ALostConnectionAndAFailedReconnectEachRaiseOneNotice)
 {
     connect();

@@ -38,7 +38,7 @@ void release_deferred_connection(OmbrivantelView& view)
         return;
     view.update_dialog.deferred_connection = false;
     trace_line("starting deferred Battle.net connection");
-    reconnect(view, leading_product);
+    connect(view, leading_product);
 }
 
 void start_check(OmbrivantelView& view)

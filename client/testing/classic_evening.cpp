@@ -6,14 +6,6 @@ using toolkit::VirtualDisplay;
 
 ClassicEvening::ClassicEvening(ProductKind game) : GameWindow(client, game)
 {
-    auto const hear_whispers = [this](realm::ClassicLink&, classic::ClassicFrame const& request) {
-        if (request.header.method == classic::method::send_whisper)
-            whispered_ = true;
-        return false;
-    };
-    realm->scr_world().intercept(hear_whispers);
-    realm->wc3_world().intercept(hear_whispers);
-
     await_session();
     display.set_clipboard("nothing yet");
     enter();
@@ -26,7 +18,7 @@ void ClassicEvening::whisper_to_a_friend(Point friends_button, Point panel_frame
     await_lit("the friends panel", panel_frame);
     await_lit("the conversation", whisper_box_edge, [&] { display.click(window, first_friend); });
     client.say("psst");
-    VirtualDisplay::wait_for("the whisper", [this] { return whispered_.load(); });
+    VirtualDisplay::wait_for("the whisper", [this] { return has_heard("psst"); });
     display.key("Escape");
     focus_the_composer();
 }

@@ -3,8 +3,6 @@
 #include "client/testing/game_window.h"
 #include "realm/testing/quiet_realm.h"
 
-#include <atomic>
-
 namespace client {
 
 /// The real client, signed in as "Mira" on a quiet realm whose accounts own all three games.
@@ -18,7 +16,6 @@ struct OwnerOfAllGames : realm::QuietRealm {
 class ClassicEvening : public OwnerOfAllGames, public GameWindow {
 public:
     explicit ClassicEvening(ProductKind);
-    ~ClassicEvening() { realm.reset(); }
 
     /// Opens the friends panel, whispers to the first friend until the realm has heard it, and closes the panel.
     void whisper_to_a_friend(Point friends_button, Point panel_frame, Point first_friend, Point whisper_box_edge);
@@ -26,9 +23,6 @@ public:
     void visit_starcraft2(std::function<void()> const& meanwhile);
     /// Types the line before the connection is lost, and sends what the composer holds once it is back.
     void say_across_a_lost_connection(std::string const& line);
-
-private:
-    std::atomic<bool> whispered_ = false;
 };
 
 } // namespace client

@@ -18,8 +18,10 @@ public:
     static constexpr std::string_view sign_in_title = "Ombrivantel — Battle.net Authentication";
     static constexpr std::string_view viewer_title = "Ombrivantel Protocol Viewer";
 
+    using Protocol = toolkit::VirtualDisplay::Protocol;
+
     /// Starts both. The variables are the client's; if they name a service profile, its realm is the caller's.
-    explicit RunningClient(Environment::Variables = {});
+    explicit RunningClient(Environment::Variables = {}, Protocol = Protocol::X11);
     virtual ~RunningClient() = default;
 
     toolkit::VirtualDisplay& display() { return display_; }
@@ -57,7 +59,7 @@ protected:
     struct Unstarted {};
 
     /// Starts the realm alone. Each start of the client will be one of `program`.
-    RunningClient(Unstarted, Environment::Variables, Path program);
+    RunningClient(Unstarted, Environment::Variables, Path program, Protocol = Protocol::X11);
 
     void start();
     /// By the keyboard, and until the client has ended.

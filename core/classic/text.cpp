@@ -1,5 +1,6 @@
 #include "core/classic/text.h"
 
+#include "core/safe_text.h"
 #include "system/unicode.h"
 
 #include <algorithm>

@@ -51,6 +51,16 @@ CoreResult<> check_authoritative_account(Worker& worker, ConnectRequest const& r
                 *request.authoritative_account_id);
 }
 
+void keep_credential(Worker& worker, SecretBytes const& credential)
+{
+    auto const kept = worker.credentials->store(credential);
+    if (kept)
+        return;
+    trace::line_fmt("could not keep the credential: {}", kept.error().to_string());
+    // What is still there may be another account's.
+    (void)worker.credentials->remove();
+}
+
 CoreResult<> delete_browsing_data(Environment const& environment)
 {
     auto const folder = folders::browsing_data(environment);

@@ -12,6 +12,9 @@ struct Worker;
 CoreResult<> check_authoritative_account(Worker&, ConnectRequest const&, std::uint64_t account_id,
                                          std::optional<std::string> const& battle_tag);
 
+/// For the next sign-in. If that fails, it asks on the web again.
+void keep_credential(Worker&, SecretBytes const&);
+
 /// Whether the sign-in page is to forget its user first. Once an account is authoritative, the web view's cookies lead
 /// to just the one that is wanted.
 inline bool starts_without_cookies(ConnectRequest const& request)

@@ -52,7 +52,7 @@ CoreResult<bgs::LogonSession> sign_in_and_renew_credential(Worker& worker, bgs::
             TRY(worker.credentials->remove());
         return fail(minted.error());
     }
-    TRY(worker.credentials->store(*minted));
+    keep_credential(worker, *minted);
     return logon;
 }
 

@@ -92,6 +92,7 @@ TEST_P(UserWords, ReachOnlyThoseWhomTheUserSaw)
     EXPECT_FALSE(taken.receiver.try_receive());
     say("for the new ones");
     EXPECT_TRUE(taken.receiver.receive_within(120s));
+    realm->cut_connections(); // Or the thread would wait for the reply.
 }
 
 TEST_P(UserWords, DoNotOutliveASignOut)

@@ -99,12 +99,22 @@ TEST_F(Connecting, ACredentialGoesWhenItIsTurnedDownOrCannotBeRenewed)
 TEST_F(Connecting, ARefusedCredentialIsTriedOnceWithout)
 {
     sign_in_once();
+    realm->front_door().follow({.logon_error = 12});
+    EXPECT_THAT(client.connect(), testing::EndsWith("Offline"));
+    EXPECT_TRUE(has_credential()) << "everybody is turned down";
     for (auto const refusal : {realm::OnCredential::RefuseByStatus, realm::OnCredential::RefuseByOutcome}) {
         realm->front_door().follow({.games = {}, .on_credential = refusal});
         ASSERT_EQ(client.connect(), "Web web-sign-in account Game Native Chat Done");
         client.send(SessionCommand::Disconnect{});
         EXPECT_EQ(client.follow_connection(), "Offline");
     }
+}
+
+TEST_F(Connecting, AFolderInThePlaceOfTheCredentialBarsNobody)
+{
+    create_directories(credential_file / "in the way");
+    realm->front_door().follow({.games = {}});
+    EXPECT_EQ(client.connect(), "Web web-sign-in account Game Native Chat Done");
 }
 
 TEST_F(Connecting, TheWatchdogWaitsForTheUserButNotForTheServer)

@@ -146,10 +146,8 @@ CoreResult<scr::ScrClient> conclude(Worker& worker, ConnectRequest const& reques
 {
     auto chat = TRY(std::move(outcome));
     TRY(check_authoritative_account(worker, request, chat.account.id, chat.account.battle_tag));
-    if (attempt.web_credential) {
-        if (auto const kept = worker.credentials->store(*attempt.web_credential); !kept)
-            trace::line_fmt("[S1] could not keep the credential: {}", kept.error().to_string());
-    }
+    if (attempt.web_credential)
+        keep_credential(worker, *attempt.web_credential);
     return chat;
 }
 
@@ -166,14 +164,27 @@ CoreResult<scr::ScrClient> reach_chat(Worker& worker, ConnectRequest const& requ
     if (first.met_wrong_account)
         trace::line("[S1] authorization belongs to another account; clearing the web session");
     else if (!outcome && offers_stored && speaks_against_the_credential(first, outcome.error()))
-        trace::line("[S1] cached credential did not work; asking for a fresh sign-in");
+        trace::line("[S1] cached credential did not work; trying without it");
     else
         return conclude(worker, request, first, std::move(outcome));
 
-    (void)worker.credentials->remove();
     first.web_credential.reset();
     Attempt second(worker, request, profile, forget_cookies || first.met_wrong_account);
     return conclude(worker, request, second, second.run(std::nullopt));
+}
+
+/// The usual one, or else the next public one that takes the user in.
+CoreResult<> enter_first_channel(scr::ScrClient& chat)
+{
+    auto const listed = chat.session.channels;
+    auto entered = chat.join_channel_by_id(first_channel);
+    for (auto const& [id, channel] : listed) {
+        if (entered || entered.error().is_closed() || entered.error().is_timeout())
+            break;
+        if (channel.is_public && id != first_channel)
+            entered = chat.join_channel_by_id(id);
+    }
+    return entered;
 }
 
 } // namespace
@@ -188,9 +199,10 @@ CoreResult<> sign_in_scr(Worker& worker, ConnectRequest const& request)
     trace::line_fmt("[S1] account battletag={}", trace::optional_text(account.battle_tag));
     worker.client.report(ClientEvent::AccountGames{{account.id, account.battle_tag, std::nullopt, account.region}});
 
-    TRY(chat.join_channel_by_id(first_channel));
-    trace::line_fmt("[S1] joined channel {} ({} known)", *chat.session.channel.joined_id(),
-                    chat.session.channels.size());
+    // Friends and whispers need no channel.
+    TRY(worker.client.settle(SessionCommand::ScrJoin{}, enter_first_channel(chat)));
+    if (auto const joined = chat.session.channel.joined_id())
+        trace::line_fmt("[S1] joined channel {} ({} known)", *joined, chat.session.channels.size());
 
     auto const recorder = worker.recorders->recorder_for(worker.product, account.battle_tag);
     auto ended = run_scr_session(worker, std::move(chat), *recorder);

@@ -92,8 +92,42 @@ TEST_F(RemasteredSignIn, TriesOnceMoreOnlyWhenTheStoredCredentialIsToBlame)
     realm->front_door().follow({.logon_error = 12});
     auto const refusal = "web-sign-in (authentication error: StarCraft: Remastered logon failed with error 12) Offline";
     EXPECT_EQ(mira.connect(), std::string("Web Web Web ") + refusal);
-    EXPECT_FALSE(has_credential());
-    EXPECT_EQ(mira.connect(), std::string("Web Web ") + refusal);
+    realm->front_door().follow({});
+    realm->scr_world().intercept({});
+    EXPECT_EQ(mira.connect(), by_the_cache) << "it was everybody who was turned down";
+
+    must(files::remove(credential_file));
+    create_directories(credential_file / "in the way");
+    EXPECT_EQ(TestClient(user("Mira")).connect(), by_the_web);
+}
+
+TEST_F(RemasteredSignIn, GoesOnToTheNextChannelAndAtLastDoesWithoutAny)
+{
+    sign_in_once();
+    std::atomic<int> refusals = 1;
+    realm->scr_world().intercept([&](auto& link, auto const& request) {
+        using namespace scr::message;
+        if (request.header.method == scr::method::connect)
+            link.reply(request.header,
+                       proto::encode(ConnectResponse{{{7, "Attic"}, {9, "Hall", {}, true}, {11, "Den", {}, true}}}));
+        else if (request.header.method != scr::method::join_channel)
+            return false;
+        else if (refusals-- > 0)
+            link.reply(request.header, proto::encode(Refusal{"You are banned from that channel."}), 1);
+        else
+            link.reply(request.header, proto::encode(ChannelEntered{{11, "Den"}}));
+        return true;
+    });
+    mira.send(Command::Connect{});
+    EXPECT_EQ(mira.await<Event::ScrChannel>().channel.name, "Den");
+
+    refusals = 2;
+    TestClient banned(user("Mira"));
+    banned.send(Command::Connect{});
+    EXPECT_EQ(banned.await<Event::StatusLine>().text, "server rejected the request: You are banned from that channel.");
+    EXPECT_EQ(banned.follow_connection(), "Done");
+    banned.send(Command::Whisper{"Brick", "let me in", {WhisperTarget::Name{"Brick"}}});
+    EXPECT_EQ(banned.await<Event::ScrWhisperEcho>().text, "let me in");
 }
 
 TEST_F(RemasteredSignIn, OpensNoSecondWindowAfterTheUserClosedTheFirst)

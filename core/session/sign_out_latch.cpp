@@ -26,10 +26,10 @@ CoreResult<> SignOutLatch::keep(std::function<CoreResult<>()> const& write)
 CoreResult<std::optional<SecretBytes>> SignOutLatch::load()
 {
     std::scoped_lock const lock(mutex_);
-    if (auto credential = store_->load())
-        return credential;
-    TRY(store_->remove());
-    return std::nullopt;
+    auto credential = store_->load();
+    if (!credential)
+        (void)store_->remove();
+    return std::move(credential).value_or(std::nullopt);
 }
 
 CoreResult<> SignOutLatch::store(SecretBytes const& credential)

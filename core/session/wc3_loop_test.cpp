@@ -177,7 +177,7 @@ TEST_F(Wc3Loop, OutlivesABadWhisperAndAnUnwritableCookieButNotABrokenLine)
     create_directories(cookie_file / "in the way");
     {
         auto const held = stage();
-        held->whisper(resident("Kestrel"), held->player(mira), "two\nlines");
+        held->player(mira).link->notify(wc3::method::whisper_received, hex("08 07"));
         held->say(resident("Kestrel"), square(), "one line");
         held->player(mira).link->notify(wc3::method::cookie_update, hex("0a 01 41"));
     }

@@ -45,9 +45,9 @@ public:
             !(met_wrong_account_ || credential_refused_ || (has_stored && wc3::is_session_rejection(session.error()))))
             return session;
 
-        trace::line("[W3] cached authorization did not match; minting a replacement");
-        (void)worker_.credentials->remove();
-        (void)cookies_.remove();
+        trace::line("[W3] cached authorization did not match; trying without it");
+        if (met_wrong_account_)
+            (void)cookies_.remove();
         forget_web_cookies_ = false;
         return attempt(StoredCredential::Withhold);
     }
@@ -59,7 +59,7 @@ private:
 
         worker_.client.report(ConnectionStage::Native);
         auto const host_identity = TRY(derive_host_identity());
-        auto const cookie = TRY(read_cookie());
+        auto const cookie = read_cookie();
         auto started = start_classic_session(passage, host_identity, cookie);
         if (!started && cookie) {
             // The cookie may be to blame, and the ticket is spent. The next attempt finds no cookie, so it is the last.
@@ -67,11 +67,12 @@ private:
             return attempt(StoredCredential::Offer);
         }
         auto chat = TRY(std::move(started));
-        TRY(keep_cookie(worker_, chat));
+        keep_cookie_if_possible(chat);
 
         worker_.client.report(ConnectionStage::Chat);
-        TRY(chat.enter_first_channel());
-        TRY(keep_cookie(worker_, chat));
+        // Friends, whispers and the clan need no channel.
+        TRY(worker_.client.settle(SessionCommand::Wc3Join{}, chat.enter_first_channel()));
+        keep_cookie_if_possible(chat);
         return Wc3Session{std::move(chat), {passage.logon.account_id, passage.logon.battle_tag, {}, passage.region}};
     }
 
@@ -88,7 +89,7 @@ private:
         auto const game_account = TRY(wc3::select_game_account(logon.game_accounts, door.connected_region));
         auto handoff = TRY(bgs::json::request_classic_handoff(door, logon.account_id, game_account.id, domain));
         auto const credential = TRY(door.generate_auth_token());
-        TRY(worker_.credentials->store(credential));
+        keep_credential(worker_, credential);
         door.close();
         return Passage{std::move(logon), game_account, *std::move(door.ciid), door.connected_region,
                        std::move(handoff)};
@@ -120,13 +121,20 @@ private:
         });
     }
 
-    /// One that can't be read would bar every way in. The service sends another.
-    CoreResult<std::optional<SecretBytes>> read_cookie() const
+    /// One that can't be read is as good as none. The service sends another.
+    std::optional<SecretBytes> read_cookie() const
     {
-        if (auto cookie = cookies_.read())
-            return cookie;
-        TRY(cookies_.remove());
-        return std::nullopt;
+        auto cookie = cookies_.read();
+        if (!cookie)
+            (void)cookies_.remove();
+        return std::move(cookie).value_or(std::nullopt);
+    }
+
+    /// Without it, the next sign-in only takes longer.
+    void keep_cookie_if_possible(wc3::Wc3ClassicSession& chat) const
+    {
+        if (auto const kept = keep_cookie(worker_, chat); !kept)
+            trace::line("[W3] " + kept.error().to_string());
     }
 
     CoreResult<wc3::Wc3ClassicSession> start_classic_session(Passage const& passage, ByteView host_identity,

@@ -95,6 +95,43 @@ TEST_F(Wc3Connecting, NothingStoredBarsTheWay)
     must(files::replace(credential_file, Bytes(100'000)));
     EXPECT_EQ(connect(), by_the_web);
     EXPECT_EQ(connect(), by_the_cache);
+
+    for (auto const& [file, way] : {std::pair(cookie_file, by_the_cache), {credential_file, by_the_web}}) {
+        must(files::remove(file));
+        create_directories(file / "in the way");
+        EXPECT_EQ(connect(), way);
+    }
+}
+
+TEST_F(Wc3Connecting, AServiceThatTurnsEverybodyDownCostsNoCredential)
+{
+    ASSERT_EQ(connect(), by_the_web);
+    realm->front_door().follow({.logon_error = 12});
+    EXPECT_THAT(connect(), EndsWith("Offline"));
+    realm->front_door().follow({});
+    EXPECT_EQ(connect(), by_the_cache);
+}
+
+TEST_F(Wc3Connecting, GoesOnToTheNextHallAndAtLastDoesWithoutAny)
+{
+    std::atomic<int> refusals = 1;
+    realm->wc3_world().intercept([&](realm::ClassicLink& link, classic::ClassicFrame const& request) {
+        bool const refuses = request.header.method == wc3::method::join_channel && refusals-- > 0;
+        if (refuses)
+            link.reply(request.header, {}, 5);
+        return refuses;
+    });
+    TestClient client(wc3_setup());
+    ASSERT_EQ(client.connect(), by_the_web);
+    auto const& second_hall = std::next(realm->wc3_world().stage()->channels().begin())->members;
+    EXPECT_TRUE(std::ranges::any_of(second_hall, &realm::Wc3Player::link));
+
+    refusals = 99;
+    TestClient banned(wc3_setup());
+    banned.send(Command::Connect{});
+    EXPECT_EQ(banned.await<ClientEvent::StatusLine>().text,
+              "classic protocol error: WC3: VorazaZovi.JoinChannel failed with status 5");
+    EXPECT_EQ(banned.follow_connection(), "account Done");
 }
 
 TEST_F(Wc3Connecting, ARejectedSessionIsTriedWithoutTheCookieAndThenOnceWithoutTheCredential)

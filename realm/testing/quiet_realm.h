@@ -3,6 +3,8 @@
 #include "realm/realm.h"
 #include "system/testing/temporary_folder.h"
 
+#include <mutex>
+
 namespace realm {
 
 /// A realm in this process whose residents do only what the test tells them.
@@ -20,15 +22,21 @@ struct QuietRealm {
     void resident_says(std::string_view name, std::string const& text,
                        sc2::ConversationKey const& where = sc2::ConversationKey::general());
     bool is_in(std::string_view name, sc2::ConversationKey const&);
-    /// The whispers that visitors have sent so far, each as "Addressee: text".
+    /// Whether a visitor to any of the games has said or whispered this.
+    bool has_heard(std::string_view text);
+    /// The whispers that visitors to StarCraft II have sent so far, each as "Addressee: text".
     std::vector<std::string> whispers();
 
     TemporaryFolder realm_folder;
     std::unique_ptr<Realm> realm;
 
 private:
+    void hear(std::string_view words);
+
     Games games_;
     std::vector<std::string> whispers_; ///< Touched only while the world stands still.
+    std::mutex mutex_;
+    std::string heard_;
 };
 
 } // namespace realm

@@ -1,9 +1,9 @@
 #include "realm/wc3/messages.h"
 
 #include "core/battle_tag.h"
-#include "core/classic/text.h"
 #include "core/games/wc3/game.h"
 #include "core/games/wc3/records.h"
+#include "core/safe_text.h"
 #include "realm/account.h"
 #include "system/crypto.h"
 #include "system/unicode.h"
@@ -84,7 +84,7 @@ Message line(Wc3Channel const& channel, Wc3Player const& speaker, std::string_vi
 {
     // With the name before it, the longest line that can be sent would be too long to be received.
     auto said = fmt::format("{}: {}", strip_discriminator(speaker.battle_tag), text);
-    said.resize(unicode::floor_boundary(said, classic::longest_text));
+    said.resize(unicode::floor_boundary(said, longest_text));
     return Message().text(1, channel.id).bytes(2, Message().text(1, said));
 }
 

@@ -59,6 +59,8 @@ public:
         return {};
     }
 
+    void accept_activation(std::string const&) override {}
+
     Instant time = real_clock().now();
 
 private:

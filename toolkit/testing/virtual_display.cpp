@@ -8,6 +8,7 @@
 #include <fmt/core.h>
 
 #include <cmath>
+#include <unistd.h>
 
 namespace toolkit {
 namespace {
@@ -22,6 +23,14 @@ constexpr char const* bus_configuration = R"(<busconfig>
   <listen>unix:path={}</listen>
   <policy context="default"><allow send_destination="*"/><allow receive_sender="*"/><allow own="*"/></policy>
 </busconfig>)";
+
+constexpr char const* compositor_configuration = R"(
+xwayland disable
+for_window [title=".*"] floating enable, border none, move absolute position 0 0
+focus_on_window_activation focus
+output * resolution 1600x1000
+exec echo ready
+)";
 
 std::string whole(float number)
 {
@@ -41,7 +50,7 @@ std::string exact_pattern(std::string_view text)
 
 } // namespace
 
-VirtualDisplay::VirtualDisplay(InputMethod input_method)
+VirtualDisplay::VirtualDisplay(InputMethod input_method, Protocol protocol)
     : environment_{{"HOME", home_.path()},
                    {"APPDATA", ""},
                    {"XDG_RUNTIME_DIR", home_.path()},
@@ -60,6 +69,8 @@ VirtualDisplay::VirtualDisplay(InputMethod input_method)
     start_server();
     start_bus();
     start_window_manager();
+    if (protocol == Protocol::Wayland)
+        start_compositor();
     if (input_method == InputMethod::Hangul)
         start_input_method();
 }
@@ -103,6 +114,34 @@ void VirtualDisplay::start_window_manager()
              .read_line(patience));
 }
 
+void VirtualDisplay::start_compositor()
+{
+    Path const folder = home_ / "compositor", configuration = home_ / "sway.conf";
+    create_directory(folder);
+    must(files::replace(configuration, as_bytes(compositor_configuration)));
+    environment_["XDG_RUNTIME_DIR"] = folder;
+    environment_["SWAYSOCK"] = folder / "control";
+    std::vector<std::string> arguments{"WLR_BACKENDS=x11", "WLR_RENDERER=pixman"};
+    if (geteuid() == 0) {
+        // Root is the only user of many containers, and the one as whom it refuses to run.
+        using std::filesystem::perms;
+        permissions(folder, perms::all);
+        permissions(configuration, perms::others_read, std::filesystem::perm_options::add);
+        permissions(home_.path(), perms::others_exec, std::filesystem::perm_options::add);
+        arguments.insert(arguments.end(), {"setpriv", "--reuid=nobody", "--regid=nogroup", "--clear-groups"});
+    }
+    arguments.insert(arguments.end(), {"sway", "--config", configuration});
+    must(start_service("env", std::move(arguments), Command::Output::Piped).read_line(patience));
+    environment_["WAYLAND_DISPLAY"] = "wayland-1";
+    environment_["GDK_BACKEND"] = "wayland";
+    wait_for("the compositor's window", [this] {
+        auto const active = run("xdotool", {"getactivewindow"});
+        if (active)
+            compositor_ = {active->at(0)};
+        return active.has_value();
+    });
+}
+
 void VirtualDisplay::start_input_method()
 {
     std::string const address = "unix:path=" + (home_ / "ibus").string();
@@ -143,8 +182,15 @@ std::vector<std::string> VirtualDisplay::xdotool(std::vector<std::string> argume
     return must(run("xdotool", std::move(arguments)));
 }
 
+bool VirtualDisplay::command_window(std::string_view title, std::string command) const
+{
+    return run("swaymsg", {fmt::format("[title=\"{}\"]", exact_pattern(title)), std::move(command)}).has_value();
+}
+
 std::optional<VirtualDisplay::WindowId> VirtualDisplay::find(std::string_view title) const
 {
+    if (compositor_)
+        return command_window(title, "nop") ? compositor_ : std::nullopt;
     auto const found = run("xdotool", {"search", "--onlyvisible", "--name", exact_pattern(title)});
     return found && !found->empty() ? std::optional(WindowId{found->front()}) : std::nullopt;
 }
@@ -159,6 +205,8 @@ VirtualDisplay::WindowId VirtualDisplay::window(std::string_view title) const
     std::optional<WindowId> found;
     wait_for(fmt::format("the window \"{}\"", title), [&] { return (found = find(title)).has_value(); });
     xdotool({"windowactivate", "--sync", found->number});
+    if (compositor_)
+        command_window(title, "focus");
     return *found;
 }
 

@@ -22,6 +22,9 @@ class VirtualDisplay {
 public:
     /// IBus with its Korean engine, which `key("shift+space")` switches on and off.
     enum class InputMethod { None, Hangul };
+    /// What the programs speak. Wayland's windows lie at the corner of a compositor's one window, which the functions
+    /// below take for theirs. Such programs have a clipboard of their own.
+    enum class Protocol { X11, Wayland };
 
     struct WindowId {
         std::string number;
@@ -30,7 +33,7 @@ public:
     /// For anything that is bound to happen, however loaded the machine is.
     static constexpr Duration patience = 90s;
 
-    explicit VirtualDisplay(InputMethod = InputMethod::None);
+    explicit VirtualDisplay(InputMethod = InputMethod::None, Protocol = Protocol::X11);
     ~VirtualDisplay();
 
     /// What makes a program use this desktop, with a home folder that is removed afterwards.
@@ -73,15 +76,19 @@ private:
     void start_server();
     void start_bus();
     void start_window_manager();
+    void start_compositor();
     void start_input_method();
     Process& start_service(Path const& program, std::vector<std::string> arguments,
                            Command::Output = Command::Output::Discarded);
     std::vector<std::string> xdotool(std::vector<std::string> arguments) const;
+    /// Has the compositor do something with a window. False if there is none.
+    bool command_window(std::string_view title, std::string command) const;
     std::optional<WindowId> find(std::string_view title) const;
 
     TemporaryFolder home_;
     Environment::Variables environment_;
     std::vector<Process> services_;
+    std::optional<WindowId> compositor_; ///< Wayland's.
 };
 
 } // namespace toolkit

@@ -1,5 +1,6 @@
 #include "app/sessions/notices.h"
 #include "app/sessions/update_check.h"
+#include "app/state/overlays.h"
 #include "app/testing/scripted_client.h"
 
 #include <gmock/gmock.h>
@@ -69,6 +70,15 @@ TEST_F(StartUpCheck, HoldsTheConnectionBackAndShowsNothingWithoutAnOffer)
     EXPECT_FALSE(window().has("update-modal"));
     advance(20s);
     EXPECT_EQ(new_connections(), 0);
+}
+
+TEST_F(StartUpCheck, LeavesOpenWhatTheUserHasOpenedMeanwhile)
+{
+    overlays::open_settings(view());
+    engine_reports(up_to_date);
+    EXPECT_EQ(new_connections(), 1);
+    report(session::ClientEvent::Stage{ConnectionStage::Web});
+    EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::Settings));
 }
 
 TEST_F(StartUpCheck, AnOfferHoldsTheConnectionUntilItIsClosed)

@@ -68,9 +68,6 @@ void advance_mode(GamesPicker& picker, Instant now)
 
     if (picker.mode.is<Mode::Hidden>()) {
         picker.mode = Mode::Reveal{now};
-    } else if (picker.mode.is<Mode::Idle>()) {
-        if (picker.auto_enter && picker.owns(picker.selected))
-            picker.mode = Mode::Entering{picker.selected, now};
     } else if (picker.mode.is_settled(now)) {
         if (auto const* entering = picker.mode.as<Mode::Entering>()) {
             picker.entered = true;
@@ -78,6 +75,8 @@ void advance_mode(GamesPicker& picker, Instant now)
         }
         picker.mode = Mode::Idle{};
     }
+    if (picker.mode.is<Mode::Idle>() && !picker.entered && picker.auto_enter && picker.owns(picker.selected))
+        picker.mode = Mode::Entering{picker.selected, now};
 }
 
 bool advance_titlebar(GamesPicker& picker, AccountStanding const& account, Instant now)

@@ -4,6 +4,7 @@
 #include "core/classic/text.h"
 #include "core/games/scr/attributes.h"
 #include "core/games/scr/reading.h"
+#include "core/safe_text.h"
 #include "core/trace.h"
 
 namespace scr {

@@ -5,11 +5,6 @@
 /// From what the service sent to what may be shown.
 namespace scr {
 
-/// Valid UTF-8 on one line, without control characters, and no longer than a text may be.
-std::string safe_text(std::string_view);
-/// Absent when nothing is left of it.
-std::optional<std::string> safe_optional_text(std::optional<std::string> const&);
-
 /// Absent when it needs more than 32 bits.
 std::optional<std::uint32_t> narrow_id(std::optional<std::uint64_t>);
 

@@ -2,6 +2,7 @@
 
 #include "core/games/scr/attributes.h"
 #include "core/games/scr/reading.h"
+#include "core/safe_text.h"
 #include "system/unicode.h"
 
 #include <algorithm>

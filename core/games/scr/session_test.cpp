@@ -1,5 +1,6 @@
 #include "core/games/scr/session.h"
 
+#include "core/testing/hostile_texts.h"
 #include "system/strings.h"
 #include "system/testing/results.h"
 #include "system/testing/seeded_random.h"
@@ -99,6 +100,22 @@ TEST_F(ToldByRemastered, AnAvatarIsWishedForOnceAndOnlyOfThoseWhoAreThereWithout
 
 TEST_F(ToldByRemastered, TextsAreMadeSafeAndNotRefused)
 {
+    for (auto const& [label, sent, shown] : hostile_texts()) {
+        SCOPED_TRACE(label);
+        session = {};
+        tell(method::channel_entered, ChannelEntered{{9, sent, sent, true, {{sent, {}, {{sent, sent}}}}}});
+        tell(method::message_received, MessageReceived{1, sent, sent});
+        tell(classic::method::whisper_received, AccountWhisper{7, sent, sent});
+        tell(classic::method::batch_friend_updated, BatchFriendUpdated{{{{7, sent, 1, {}, sent}}}});
+        EXPECT_EQ(session.channel.snapshot(), (ScrChannelSnapshot{9, shown, shown, true, {{shown, {{shown, shown}}}}}));
+        EXPECT_THAT(session.chat_messages, ElementsAre(ScrChatMessage{ScrChatKind::Talk, shown, shown},
+                                                       ScrChatMessage{ScrChatKind::Whisper, shown, shown, 7}));
+        EXPECT_EQ(session.friends.at(7), (ScrFriend{shown, shown, 7}));
+        tell(method::member_left, MemberLeft{9, sent});
+        EXPECT_EQ(roster(), "");
+    }
+
+    session = {};
     tell(method::message_received, MessageReceived{257, "A\x1B", "a\tb\r\nc\x7F\xC2\x9B\xFF", 1ULL << 32});
     tell(method::message_received, MessageReceived{5, "", std::string(4095, 'x') + "é", 4, true});
     EXPECT_THAT(session.chat_messages,

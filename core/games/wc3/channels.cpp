@@ -2,6 +2,7 @@
 
 #include "core/games/wc3/fields.h"
 #include "core/games/wc3/members.h"
+#include "core/safe_text.h"
 #include "system/find.h"
 #include "system/unicode.h"
 
@@ -102,8 +103,8 @@ CoreResult<> JoinedChannels::on_channel_added(ByteView body, Activities& activit
         selected_slot_ = selected_slot_.value_or(channel->roster.slot);
     }
     auto& roster = channel->roster;
-    if (is_plain_text(name))
-        give_name(*channel, name);
+    if (auto const shown = safe_text(name); !shown.empty())
+        give_name(*channel, shown);
     auto outcome = read_roster(info, roster.members);
     channel->revision = ++roster_revision_;
     activities.push_back({Wc3Activity::ChannelEntered{roster.name, roster.members.size(), roster.slot}});
@@ -139,8 +140,13 @@ CoreResult<> JoinedChannels::on_member_left(ByteView body, Activities& activitie
     auto* const channel = named_in(body);
     if (!channel)
         return {};
-    auto name = TRY(find_member_name(body));
-    if (std::erase_if(channel->roster.members, [&](auto& member) { return member.name == name; }) > 0)
+    auto const gone = TRY(find_channel_member(body));
+    auto name = gone ? gone->name : TRY(find_member_name(body));
+    // Others may look the same, since names are shown without what can't be.
+    auto const is_gone = [&](Wc3ChannelMember const& member) {
+        return gone ? member.identity == gone->identity : member.name == name;
+    };
+    if (std::erase_if(channel->roster.members, is_gone) > 0)
         note_change(*channel);
     activities.push_back({Wc3Activity::MemberLeft{std::move(name), channel->roster.slot}});
     return {};
@@ -199,8 +205,9 @@ CoreResult<JoinedChannel*> JoinedChannels::open(ByteView id, std::string_view na
     std::uint8_t slot = 0;
     while (in_slot(slot))
         ++slot;
+    auto const shown = safe_text(name);
     channels_.push_back({secret_copy(id), {.slot = slot}});
-    give_name(channels_.back(), is_plain_text(name) ? name : "WC3 channel");
+    give_name(channels_.back(), shown.empty() ? "WC3 channel" : shown);
     return &channels_.back();
 }
 

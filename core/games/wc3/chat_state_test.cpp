@@ -3,6 +3,7 @@
 #include "core/games/wc3/game.h"
 #include "core/games/wc3/testing/event_text.h"
 #include "core/games/wc3/testing/messages.h"
+#include "core/testing/hostile_texts.h"
 #include "system/testing/results.h"
 
 #include <gtest/gtest.h>
@@ -110,7 +111,7 @@ TEST_F(Wc3State, WhoCannotBeReadCostsNobodyElseAPlace)
     std::pair<Message, char const*> const channels[] = {
         {channel("A", {member("Mira", 1), nobody, member("Nova", 2)}), "A at 0: Mira, Nova"},
         {Message().bytes(1, about("A").text(2, "A").number(5, 1).bytes(5, member("Mira", 1))), "A at 0: Mira"},
-        {Message().bytes(1, about("A").text(2, "a\tb").bytes(5, member("Mira", 1))), "A at 0: Mira"},
+        {Message().bytes(1, about("A").bytes(5, member("Mira", 1))), "A at 0: Mira"},
         {Message().bytes(1, about("B").bytes(5, member("Mira", 1))), "WC3 channel at 1: Mira"},
     };
     for (auto const& [body, expected] : channels) {
@@ -221,10 +222,7 @@ TEST_F(Wc3State, MalformedNotificationsAreNamed)
     auto const far_away = Message().number(1, 1).number(2, 1).number(3, 1ull << 32);
 
     std::tuple<classic::Method, Message, char const*> const cases[] = {
-        {method::channel_message, line("A", "a\tb"), "chat message contains control characters"},
-        {method::channel_message, line("A", "a\u0085b"), "chat message contains control characters"},
-        {method::channel_message, line("A", "\xff"), "chat message is not UTF-8"},
-        {method::channel_message, line("A", std::string(4097, 'x')), "chat message has an invalid length"},
+        {method::channel_message, line("A", ""), "chat message is empty"},
         {method::channel_message, about("A"), "chat callback has no message"},
         {method::channel_added, channel("", {}), "channel has no id"},
         {method::channel_added, channel("A", {member("Mira", 1), Message().text(2, "Bo")}),
@@ -244,6 +242,40 @@ TEST_F(Wc3State, MalformedNotificationsAreNamed)
         EXPECT_EQ(told(called, body), std::string("WC3: ") + complaint);
     EXPECT_EQ(roster(), "A at 0: Mira");
     EXPECT_EQ(state.channels.list().size(), 1u);
+}
+
+TEST_F(Wc3State, WhatOthersWriteIsShownAndHidesNothing)
+{
+    auto const show = [&](std::string const& sent, std::string const& shown) {
+        state = {};
+        auto const clan_id = Message().text(1, sent).number(2, 5);
+        auto const clan = Message().bytes(1, clan_id).text(2, sent).text(3, sent).text(4, sent);
+        auto const whisper = Message().number(1, 7).text(2, sent).text(3, sent);
+        std::tuple<classic::Method, Message, std::string> const notifications[] = {
+            {method::channel_added, Message().bytes(1, about("A").text(2, sent).bytes(5, member(sent, 1))),
+             "entered {} with 1 at 0"},
+            {method::channel_message, line("A", sent), "at 0: {}"},
+            {method::member_joined, about("A").bytes(2, member(sent, 2)), "{} joined 0"},
+            {method::member_left, about("A").bytes(2, member(sent, 2)), "{} left 0"},
+            {method::member_presence, presence(1).text(5, sent), ""},
+            {method::whisper_received, whisper, "from {0} (7): {0}"},
+            {method::whisper_echo_received, whisper, "to {0} (7): {0}"},
+            {method::batch_friend_updated, repeated(1, {friend_update(7, sent, 1)}), ""},
+            {method::received_my_clan, Message().bytes(2, clan), ""},
+        };
+        for (auto const& [called, body, expected] : notifications)
+            EXPECT_EQ(told(called, body), fmt::format(fmt::runtime(expected), shown));
+        load_members(repeated(2, {clan_member(9, sent, 1)}));
+        EXPECT_EQ(roster(), fmt::format("{0} at 0: {0} <{0}>", shown));
+        EXPECT_EQ(text_of(state.friends.list()), shown);
+        EXPECT_EQ(text_of(state.clan.snapshot()), fmt::format("{0} {0} ({0}): {0} 1", shown));
+    };
+    for (auto const& [label, sent, shown] : hostile_texts()) {
+        SCOPED_TRACE(label);
+        show(sent, shown);
+    }
+    EXPECT_EQ(told(method::channel_message, line("A", "\a")), "at 0: \uFFFD") << "nobody speaks unseen";
+    EXPECT_EQ(told(method::channel_message, line("A", std::string(4097, 'x'))), "at 0: " + std::string(4096, 'x'));
 }
 
 TEST_F(Wc3State, SurvivesCutAndMangledNotifications)

@@ -28,8 +28,8 @@ CoreResult<Membership> read_my_clan(ByteView body)
     clan.id = TRY(need_varint(clan_id, 2, "GetClanResponse ClanId has no numeric id"));
     clan.tag = TRY(read_name(clan_id, 1, "clan tag"));
     clan.name = TRY(read_name(info, 2, "clan name"));
-    clan.message_of_the_day = TRY(read_optional_classic_text(proto::find_bytes_field(info, 3), "clan motd"));
-    clan.description = TRY(read_optional_classic_text(proto::find_bytes_field(info, 4), "clan description"));
+    clan.message_of_the_day = read_optional_classic_text(info, 3);
+    clan.description = read_optional_classic_text(info, 4);
     return clan;
 }
 

@@ -1,32 +1,9 @@
 #include "core/games/wc3/fields.h"
 
-#include "core/classic/text.h"
 #include "core/games/wc3/game.h"
-#include "system/unicode.h"
+#include "core/safe_text.h"
 
 namespace wc3 {
-namespace {
-
-bool has_controls(std::string_view text)
-{
-    for (std::size_t offset = 0; offset < text.size();)
-        if (unicode::is_control(unicode::next_character(text, offset)))
-            return true;
-    return false;
-}
-
-/// Empty for a plain text.
-std::string_view flaw_of(std::string_view text)
-{
-    if (text.empty() || text.size() > classic::longest_text)
-        return "has an invalid length";
-    if (!unicode::is_valid(text))
-        return "is not UTF-8";
-    return has_controls(text) ? "contains control characters" : "";
-}
-
-} // namespace
-
 tl::unexpected<CoreError> wire_fault(std::string_view text)
 {
     return fail(game.wire_error(text));
@@ -72,21 +49,17 @@ CoreResult<> for_each_item(ByteView message, std::uint32_t number, std::string_v
     return outcome ? walked : outcome;
 }
 
-bool is_plain_text(std::string_view text)
-{
-    return flaw_of(text).empty();
-}
-
 CoreResult<std::string> read_classic_text(ByteView bytes, std::string_view label)
 {
-    if (auto const flaw = flaw_of(as_text(bytes)); !flaw.empty())
-        return wire_fault(fmt::format("{} {}", label, flaw));
-    return std::string(as_text(bytes));
+    if (bytes.empty())
+        return wire_fault(fmt::format("{} is empty", label));
+    auto text = safe_text(as_text(bytes));
+    return text.empty() ? "\uFFFD" : text;
 }
 
-CoreResult<std::string> read_optional_classic_text(std::optional<ByteView> bytes, std::string_view label)
+std::string read_optional_classic_text(ByteView message, std::uint32_t number)
 {
-    return bytes && !bytes->empty() ? read_classic_text(*bytes, label) : "";
+    return safe_text(as_text(proto::find_bytes_field(message, number).value_or(ByteView())));
 }
 
 CoreResult<bool> read_online_flag(ByteView message, std::uint32_t number)

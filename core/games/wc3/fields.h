@@ -22,11 +22,11 @@ CoreResult<> for_each_field(ByteView message, std::function<CoreResult<>(proto::
 CoreResult<> for_each_item(ByteView message, std::uint32_t number, std::string_view complaint,
                            std::function<CoreResult<>(ByteView item)> const& take);
 
-/// 1 to 4096 bytes of UTF-8 without control characters.
-bool is_plain_text(std::string_view);
+/// What may be shown of a text that others have chosen. Only an empty field is refused: whatever they wrote, something
+/// stands in its place.
 CoreResult<std::string> read_classic_text(ByteView, std::string_view label);
-/// Empty for a field that is missing or empty.
-CoreResult<std::string> read_optional_classic_text(std::optional<ByteView>, std::string_view label);
+/// Empty for a field that is missing.
+std::string read_optional_classic_text(ByteView message, std::uint32_t number);
 
 /// False unless the field is the varint 1.
 CoreResult<bool> read_online_flag(ByteView message, std::uint32_t number);

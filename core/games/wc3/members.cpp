@@ -1,6 +1,7 @@
 #include "core/games/wc3/members.h"
 
 #include "core/games/wc3/fields.h"
+#include "core/safe_text.h"
 
 #include <utility>
 
@@ -39,20 +40,15 @@ CoreResult<std::optional<Found>> find_in_member_records(ByteView notification, C
     }
 }
 
-CoreResult<MaybeText> read_text_or_none(ByteView bytes, std::string_view label)
-{
-    if (bytes.empty())
-        return std::nullopt;
-    return TRY(read_classic_text(bytes, label));
-}
-
 /// It names a file among the portraits, so nothing but the exact form will do.
 CoreResult<MaybeText> read_avatar_id(ByteView bytes)
 {
-    auto id = TRY(read_text_or_none(bytes, "avatar id"));
-    if (id && (id->size() != 4 || id->front() != 'p' || id->find_first_not_of("0123456789", 1) != id->npos))
+    auto const id = as_text(bytes);
+    if (id.empty())
+        return std::nullopt;
+    if (id.size() != 4 || id.front() != 'p' || id.find_first_not_of("0123456789", 1) != id.npos)
         return wire_fault("member presence has an invalid avatar id");
-    return id;
+    return std::string(id);
 }
 
 CoreResult<Wc3Status> read_status(ByteView status)
@@ -93,8 +89,6 @@ CoreResult<std::optional<Wc3ChannelMember>> find_channel_member(ByteView notific
 
 CoreResult<MaybeText> find_member_name(ByteView notification)
 {
-    if (auto const member = TRY(find_channel_member(notification)))
-        return member->name;
     return find_in_member_records(notification, read_member_name);
 }
 
@@ -108,7 +102,7 @@ CoreResult<> apply_member_presence(Wc3ChannelMember& member, ByteView presence)
     if (auto const avatar = proto::find_bytes_field(presence, 4))
         member.avatar_id = TRY(read_avatar_id(*avatar));
     if (auto const clan = proto::find_bytes_field(presence, 5))
-        member.clan_abbreviation = TRY(read_text_or_none(*clan, "clan abbreviation"));
+        member.clan_abbreviation = safe_optional_text(std::string(as_text(*clan)));
     if (auto const status = proto::find_bytes_field(presence, 9))
         member.status = TRY(read_status(*status));
     return {};

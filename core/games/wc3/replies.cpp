@@ -1,7 +1,7 @@
 #include "core/games/wc3/replies.h"
 
-#include "core/classic/text.h"
 #include "core/games/wc3/fields.h"
+#include "core/safe_text.h"
 
 namespace wc3 {
 namespace {
@@ -35,7 +35,7 @@ CoreResult<std::vector<SecretBuffer>> read_public_channel_list(ByteView body)
     bool all_fit = true;
     TRY(for_each_field(body, [&](proto::Field const& field) -> CoreResult<> {
         bool const fits = field.number == 1 && field.type == WireType::Bytes && !field.bytes.empty() &&
-                          field.bytes.size() <= classic::longest_text;
+                          field.bytes.size() <= longest_text;
         all_fit &= fits;
         if (fits && identifiers.size() < most_public_channels)
             identifiers.push_back(secret_copy(field.bytes));

@@ -4,6 +4,7 @@
 #include "core/games/wc3/fields.h"
 #include "core/games/wc3/game.h"
 #include "core/games/wc3/replies.h"
+#include "core/safe_text.h"
 #include "core/trace.h"
 #include "system/strings.h"
 #include "system/unicode.h"
@@ -16,6 +17,12 @@ namespace {
 constexpr int longest_burst = 256;
 
 constexpr std::string_view not_joined = "WC3 chat channel is no longer joined";
+
+/// Others can neither be shown as they are nor typed.
+bool is_plain_text(std::string_view identifier)
+{
+    return !identifier.empty() && safe_text(identifier) == identifier;
+}
 
 void trace_callback(classic::ClassicInboundRequest const& request)
 {
@@ -52,7 +59,13 @@ CoreResult<> Wc3ClassicSession::enter_first_channel()
         state_.activities.push_back({Wc3Activity::Notice{"Battle.net advertised no public Warcraft III channels."}});
         return {};
     }
-    TRY(join_public_channel(public_channels_.front()));
+    CoreResult<> joined;
+    for (auto const& identifier : public_channels_) {
+        joined = join_public_channel(identifier);
+        if (joined || joined.error().is_closed() || joined.error().is_timeout())
+            break;
+    }
+    TRY(std::move(joined));
 
     for (auto const deadline = now() + timeout_; !state_.channels.roster_ready();) {
         auto heard = channel_.await_frame(deadline);

@@ -106,7 +106,7 @@ TEST_F(Wc3Session, AMalformedNotificationCostsNoOtherAndNoSend)
 {
     auto session = start_in_a();
     peer.notify(method::channel_message, line("A", "before"));
-    peer.notify(method::whisper_received, Message().number(1, 7).text(2, "two\nlines").text(3, "Nova#1"));
+    peer.notify(method::whisper_received, Message().number(1, 7).text(2, "from nobody"));
     peer.notify(method::cookie_update, Message().text(1, "older"));
     peer.notify(method::cookie_update, Message().text(1, "newer"));
     peer.notify(method::cookie_update, {});

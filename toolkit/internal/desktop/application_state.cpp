@@ -3,6 +3,7 @@
 #include "system/strings.h"
 #include "system/unicode.h"
 #include "system/url.h"
+#include "toolkit/activation.h"
 #include "toolkit/internal/scene/scene.h"
 
 namespace toolkit {
@@ -203,6 +204,12 @@ Result<void> open_address(std::string_view address)
     if (!url.is_web())
         return fail("only http and https addresses are opened");
     return desktop().open_address(url.to_string());
+}
+
+void accept_activation(std::string const& token)
+{
+    if (!token.empty())
+        desktop().accept_activation(token);
 }
 
 } // namespace toolkit

@@ -36,6 +36,7 @@ public:
     virtual void read_clipboard(std::function<void(std::string)> receive) = 0;
     virtual void write_clipboard(std::string const&) = 0;
     virtual Result<void> open_address(std::string const&) = 0;
+    virtual void accept_activation(std::string const& token) = 0;
 };
 
 } // namespace toolkit

@@ -2,6 +2,7 @@
 #include "system/files.h"
 #include "toolkit/internal/desktop/application_state.h"
 #include "toolkit/internal/drawing/owned.h"
+#include "toolkit/internal/gtk/activation.h"
 #include "toolkit/internal/gtk/window_host.h"
 
 #include <epoxy/gl.h>
@@ -105,6 +106,8 @@ public:
             return {};
         return fail(std::string("could not open the address: ") + Owned<GError, g_error_free>(error)->message);
     }
+
+    void accept_activation(std::string const& token) override { give_display_activation(token); }
 
 private:
     using Work = std::function<void()>;

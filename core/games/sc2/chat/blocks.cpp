@@ -1,5 +1,6 @@
 #include "core/games/sc2/chat/blocks.h"
 
+#include "core/safe_text.h"
 #include "system/unicode.h"
 
 namespace sc2::chat {
@@ -7,8 +8,10 @@ namespace sc2::chat {
 void Blocks::add(AccountBlockPage const& page)
 {
     for (auto const& entry : page.entries) {
-        auto name = entry.nickname.value_or(entry.full_name.value_or("Account #" + std::to_string(entry.account_id)));
-        by_account_[entry.account_id] = {std::move(name), entry.full_name, entry.account_id};
+        auto const full_name = safe_optional_text(entry.full_name);
+        auto name = safe_optional_text(entry.nickname)
+                        .value_or(full_name.value_or("Account #" + std::to_string(entry.account_id)));
+        by_account_[entry.account_id] = {std::move(name), full_name, entry.account_id};
     }
 }
 

@@ -1,5 +1,7 @@
 #include "core/games/sc2/chat/channel_slot.h"
 
+#include "core/safe_text.h"
+
 #include <algorithm>
 
 namespace sc2::chat {
@@ -19,8 +21,9 @@ Member& find_or_add(ChannelSlot& slot, std::uint32_t handle)
 
 Sc2ChatEvent apply_join(ChannelSlot& slot, MembershipChange const& change, std::uint8_t channel_slot)
 {
-    MemberEntry entry{
-        .display_name = change.display_name, .presence_id = change.presence_id, .member_handle = change.member_handle};
+    MemberEntry entry{.display_name = safe_optional_text(change.display_name),
+                      .presence_id = change.presence_id,
+                      .member_handle = change.member_handle};
     if (change.toon_name)
         entry.person = WhisperTarget{WhisperTarget::ToonName{*change.toon_name}};
     auto& member = find_or_add(slot, change.member_handle);
@@ -40,8 +43,8 @@ Sc2ChatEvent apply_leave(ChannelSlot& slot, MembershipChange const& change, std:
 void apply_status(ChannelSlot& slot, MembershipChange const& change)
 {
     auto& member = find_or_add(slot, change.member_handle);
-    if (change.display_name)
-        member.display_name = change.display_name;
+    if (auto name = safe_optional_text(change.display_name))
+        member.display_name = std::move(name);
     if (change.party_status)
         member.party_status = change.party_status;
 }

@@ -2,6 +2,7 @@
 
 #include "core/games/sc2/chat/link.h"
 #include "core/games/sc2/native/requests.h"
+#include "core/safe_text.h"
 
 #include <tuple>
 
@@ -15,7 +16,8 @@ constexpr std::uint32_t no_token = 0;
 
 ClubDetails details_of(ClubSummary const& club)
 {
-    return {club.club_id, club.name, club.kind, club.category, club.is_private, club.member_count, club.online};
+    return {club.club_id, safe_optional_text(club.name), club.kind, club.category, club.is_private, club.member_count,
+            club.online};
 }
 
 } // namespace

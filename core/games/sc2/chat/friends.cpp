@@ -3,6 +3,7 @@
 #include "core/battle_tag.h"
 #include "core/games/sc2/chat/portraits.h"
 #include "core/games/sc2/native/presence.h"
+#include "core/safe_text.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 
@@ -20,6 +21,14 @@ void take_if_given(std::optional<T>& kept, std::optional<T> const& given)
 {
     if (given)
         kept = given;
+}
+
+/// The character's name stays as it came: it addresses the friend.
+FriendEntry with_safe_texts(FriendEntry entry)
+{
+    for (auto* const text : {&entry.display_name, &entry.full_name, &entry.note})
+        *text = safe_optional_text(*text);
+    return entry;
 }
 
 void merge(FriendEntry& kept, FriendEntry const& update)
@@ -91,7 +100,8 @@ void fill_in_from_namesake(FriendSnapshotEntry& kept, FriendSnapshotEntry const&
 
 void apply_friend_updates(Friends& friends, FriendsPage const& page)
 {
-    for (auto const& [operation, entry] : page.updates) {
+    for (auto const& [operation, told] : page.updates) {
+        auto const entry = with_safe_texts(told);
         if (operation == FriendUpdateOperation::Remove)
             friends.erase(entry.identity);
         else if (auto const [kept, is_new] = friends.try_emplace(entry.identity, entry); !is_new)

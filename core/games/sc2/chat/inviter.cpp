@@ -2,6 +2,7 @@
 
 #include "core/battle_tag.h"
 #include "core/games/sc2/chat/names.h"
+#include "core/safe_text.h"
 
 namespace sc2::chat {
 namespace {
@@ -17,7 +18,7 @@ Label label_of(FriendEntry const& entry)
 {
     auto name = entry.display_name ? entry.display_name : entry.full_name;
     if (!name && entry.toon_name)
-        name = entry.toon_name->name;
+        name = safe_text(entry.toon_name->name);
     return name ? Label(strip_discriminator(*name)) : std::nullopt;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/games/sc2/chat/link.h"
 #include "core/games/sc2/native/requests.h"
+#include "core/safe_text.h"
 
 #include <algorithm>
 
@@ -33,7 +34,7 @@ void Lines::on_message(ChatMessage const& message)
     auto const channel_slot = party_.is_on(message.channel_index) ? party_slot : message.channel_index;
     auto const* slot = find(channel_slot);
     auto sender = slot ? slot->entry_of(message.member_handle) : MemberEntry{.member_handle = message.member_handle};
-    link_.report(Message{message.body, std::move(sender), channel_slot});
+    link_.report(Message{safe_text(message.body), std::move(sender), channel_slot});
 }
 
 void Lines::on_channel_left(std::uint8_t channel_index)

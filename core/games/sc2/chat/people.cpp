@@ -2,6 +2,7 @@
 
 #include "core/games/sc2/chat/link.h"
 #include "core/games/sc2/native/requests.h"
+#include "core/safe_text.h"
 
 #include <algorithm>
 
@@ -88,7 +89,7 @@ Whisper::Correspondent People::correspondent(WhisperTarget const& person, std::s
     if (auto const* const entry = find_friend(friends_, person); entry && !listed_name(*entry).empty())
         return {listed_name(*entry), person};
     auto const* const toon = person.get_if<WhisperTarget::ToonName>();
-    return {toon ? toon->name.name : std::string(otherwise), person};
+    return {toon ? safe_text(toon->name.name) : std::string(otherwise), person};
 }
 
 void People::report(std::vector<Sc2ChatEvent> comings_and_goings)

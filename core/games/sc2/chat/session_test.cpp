@@ -1,8 +1,10 @@
 #include "core/games/sc2/chat/names.h"
 #include "core/games/sc2/chat/testing/chat_fixture.h"
 #include "core/games/sc2/native/stream.h"
+#include "core/testing/hostile_texts.h"
 #include "realm/records/encode.h"
 #include "realm/sc2/portrayal.h"
+#include "system/unicode.h"
 
 #include <gmock/gmock.h>
 
@@ -112,6 +114,37 @@ TEST_F(Sc2Chat, RefusedRequestsWriteNothingAndLeaveTheSessionAlive)
     EXPECT_EQ(requests<request::Say>().size(), 1);
     EXPECT_EQ(requests<request::Join>().size(), 1);
     EXPECT_THAT(requests<request::ResolveName>(), IsEmpty());
+}
+
+TEST_F(Sc2Chat, WhatOthersWriteIsShownOnOneLineAndStillAddressesThem)
+{
+    settle_in();
+    for (auto const& [label, raw, shown] : hostile_texts()) {
+        SCOPED_TRACE(label);
+        // Broken sequences are replaced as the record is read.
+        auto const sent = unicode::repaired(raw);
+        ToonFullName const stranger{1, 1, 1, sent};
+        FriendEntry const listed{{FriendIdentity::Account{5}}, sent, "Ann " + sent, sent};
+        tell(ChatMembership{0, false, {{.member_handle = 77, .presence_id = 9077, .toon_name = stranger}}});
+        tell(ChatMessage{0, 77, sent});
+        tell(ChatInvite{3, 4, 9077});
+        tell(ClubInfo{{{102, sent}}});
+        tell(ChatWhisper{stranger, sent});
+        tell(ChatWhisperEcho{{stranger, sent}});
+        tell(FriendsPage{{{FriendUpdateOperation::Modify, listed}}});
+        tell(AccountBlockPage{{{6, sent, "Ann " + sent}}});
+        auto const texts = settle();
+        for (auto const* const told : {"0: {} comes", "0: {0}: {0}", "invited to party 4 by {}", "club 102 is {}",
+                                       "from {0}: {0}", "to {0}: {0}"})
+            EXPECT_THAT(texts, testing::Contains(fmt::format(fmt::runtime(told), shown)));
+        EXPECT_EQ(last<Whisper>().correspondent, (Whisper::Correspondent{shown, {WhisperTarget::ToonName{stranger}}}));
+        EXPECT_THAT(last<FriendsSnapshot>().friends,
+                    testing::Contains(testing::AllOf(testing::Field(&FriendSnapshotEntry::name, shown),
+                                                     testing::Field(&FriendSnapshotEntry::full_name, "Ann " + shown),
+                                                     testing::Field(&FriendSnapshotEntry::note, shown))));
+        EXPECT_THAT(last<BlockList>().entries, testing::Contains(BlockedAccount{shown, "Ann " + shown, 6}));
+        tell(ChatMembership{0, false, {{MembershipChangeKind::Leave, 77}}});
+    }
 }
 
 TEST_F(Sc2Chat, MembersShowTheirPresenceTagAndPortrait)

@@ -27,7 +27,8 @@ std::optional<int> list_in(Sc2ChatEvent const& event)
 }
 
 /// The way from a proven connection to a seat in the first channel: select the character, ask for the directory,
-/// join, wait for the roster. Records that have no part in that are handled as in a running session.
+/// join, wait for the roster. Where no channel takes the user in, that is the end of the way too: friends, whispers and
+/// groups need none. Records that have no part in it are handled as in a running session.
 class SignIn {
 public:
     SignIn(SessionState& session, ServiceProfile const& profile, ConversationKey first)
@@ -54,7 +55,10 @@ public:
     }
 
 private:
-    bool is_seated() const { return joined_index_ && session_.channels.find(*joined_index_)->roster_complete; }
+    bool is_seated() const
+    {
+        return refused_everywhere_ || (joined_index_ && session_.channels.find(*joined_index_)->roster_complete);
+    }
 
     /// The roster that the sign-in waits for is its channel's, whatever statuses it carries.
     bool is_of_a_party(ChatMembership const& members) const
@@ -162,6 +166,10 @@ private:
     {
         auto catalog = TRY(download(page, "public-channel").and_then(read_public_channel_catalog));
         general_ = ConversationKey::Public{TRY(general_channel_id(catalog))};
+        untried_.assign(1, *general_);
+        for (auto const& [name, id] : catalog.entries)
+            if (id != general_->id)
+                untried_.emplace_back(ConversationKey::Public{id});
 
         if (auto const* wanted = requested_.get_if<ConversationKey::Public>()) {
             bool const is_listed = std::ranges::count(catalog.entries, wanted->id, &PublicChannelEntry::id) > 0;
@@ -221,17 +229,25 @@ private:
     {
         auto const token = link_.random_word();
         auto request = encode_join(requested_, token);
+        // A remembered name that no channel can have must not spoil every sign-in.
         if (!request && requested_.is<ConversationKey::Private>())
-            return give_up_unfit_name();
+            return go_elsewhere({});
         join_token_ = token;
         return link_.send(std::move(request));
     }
 
-    /// A remembered name that no channel can have must not spoil every sign-in.
-    CoreResult<> give_up_unfit_name()
+    /// To General, or else to the other public channels, one after the other.
+    CoreResult<> go_elsewhere(std::optional<std::uint16_t> refusal)
     {
-        link_.report(JoinFailed{.key = requested_});
-        requested_ = general_.value_or(ConversationKey::Public{default_public_channel});
+        link_.report(JoinFailed{requested_, refusal});
+        std::erase(untried_, requested_);
+        if (general_ && untried_.empty()) {
+            link_.report(JoinFailed{.reason = refusal});
+            refused_everywhere_ = true;
+            return {};
+        }
+        join_token_.reset();
+        requested_ = general_ ? untried_.front() : ConversationKey::general();
         return join_when_due();
     }
 
@@ -246,8 +262,8 @@ private:
             link_.report(NoChange{route_of(inbound)});
             return {};
         }
-        if (!answer.success && !(general_ && requested_ == *general_))
-            return fall_back_to_general(answer);
+        if (!answer.success)
+            return go_elsewhere(answer.reason);
 
         TRY(check_public_join(requested_, answer));
         auto const seat = TRY(chat_join_outcome(answer));
@@ -255,15 +271,6 @@ private:
         session_.party.release(seat.channel_index);
         joined_index_ = seat.channel_index;
         return {};
-    }
-
-    CoreResult<> fall_back_to_general(ChatJoin const& refusal)
-    {
-        link_.report(JoinFailed{requested_, refusal.reason});
-        if (!general_)
-            return fail(CoreError::Native, "General was not resolved from Battle.net");
-        requested_ = *general_;
-        return send_join();
     }
 
     /// Nobody is watching yet, so comings and goings show in the roster alone.
@@ -300,7 +307,10 @@ private:
     bool channel_list_seen_ = false;
     /// Known once the catalog is loaded.
     std::optional<ConversationKey::Public> general_;
-    /// Of the last join sent.
+    /// The public channels that have not refused the user, General first.
+    std::deque<ConversationKey> untried_;
+    bool refused_everywhere_ = false;
+    /// Of the join that awaits its answer.
     std::optional<std::uint32_t> join_token_;
     std::optional<std::uint8_t> joined_index_;
 };

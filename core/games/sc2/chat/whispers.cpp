@@ -4,6 +4,7 @@
 #include "core/games/sc2/chat/link.h"
 #include "core/games/sc2/native/records/error_codes.h"
 #include "core/games/sc2/native/requests.h"
+#include "core/safe_text.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 
@@ -146,9 +147,9 @@ void Whispers::report(Heard heard)
         return;
     if (heard.sent)
         sent_.expect(*std::move(heard.sent), heard.at);
-    std::string name(strip_discriminator(character.name));
+    std::string name(strip_discriminator(safe_text(character.name)));
     auto correspondent = people_.correspondent(player, name);
-    link_.report(Whisper{std::move(name), body, heard.outgoing, std::move(correspondent)});
+    link_.report(Whisper{std::move(name), safe_text(body), heard.outgoing, std::move(correspondent)});
 }
 
 // Looking people up

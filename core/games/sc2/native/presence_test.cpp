@@ -68,6 +68,7 @@ TEST_F(Presence, FieldsBecomeAView)
 
     for (auto const* no_text : {"0002 4142", "0001 4142", "0001 20", "0001 ff", "00"})
         EXPECT_EQ(set(7, {{field::clan_tag, no_text}}).text_value, std::nullopt) << no_text;
+    EXPECT_EQ(set(7, {{field::clan_tag, "0101 410a42"}}).text_value, "A B");
     EXPECT_EQ(set(7, {{field::profile, "00000003"}}).id_pair, std::nullopt);
     EXPECT_EQ(store.presence_id_for_pair({3, 4}), std::nullopt);
 }

@@ -1,5 +1,6 @@
 #include "core/games/sc2/native/presence_view.h"
 
+#include "core/safe_text.h"
 #include "system/unicode.h"
 
 #include <utility>
@@ -99,7 +100,7 @@ std::optional<std::string> text_in(ByteView bytes)
     auto const text = as_text(bytes.subspan(2));
     if (text.size() != 2u * bytes[0] + bytes[1] || !unicode::is_valid(text) || unicode::trim(text).empty())
         return std::nullopt;
-    return std::string(unicode::trim(text));
+    return safe_optional_text(std::string(unicode::trim(text)));
 }
 
 } // namespace

@@ -163,6 +163,10 @@ TEST(TypedDecoders, RefuseWhatCanNeverBecomeARecordWithoutWaitingForMore)
     std::pair<Bits, char const*> const cases[] = {
         {Bits(13, 57).bits(13, 5000), "generated native string is too long"},
         {Bits(15, 0).bits(6, 51), "native ToonList contains too many displays"},
+        {Bits(13, 55).zeros(1).bits(8, 1).then([](Bits& to) { write_club(to, 101, repeated("a", 129)); }),
+         "generated native string is too long"},
+        {Bits(13, 55).zeros(1).bits(8, 1).then([](Bits& to) { write_club(to, 101, "Hive", repeated("T", 25)); }),
+         "generated native string is too long"},
         {Bits(5, 1).zeros(10).bits(2, 3), "chat membership change has an unknown choice"},
         {Bits(3, 30).zeros(1).bits(7, 1).bits(2, 3), "friends snapshot has an unknown update choice"},
         {Bits(3, 30).zeros(1).bits(7, 1).bits(2, 0).bits(2, 3), "friends update contains an unknown container choice"},
@@ -189,25 +193,28 @@ TEST(TypedDecoders, TakeAStrangersTextWhateverItHolds)
     }
 }
 
-TEST(TypedDecoders, EndAListOfClubsQuietlyAtWhatIsNoClub)
+TEST(TypedDecoders, ReadOnBehindAClubWhateverItsNameHolds)
 {
-    struct Case {
-        std::string name;
-        std::string tag;
-        std::size_t clubs_kept;
+    std::pair<std::string, std::string> const cases[] = {
+        {"", ""},
+        {"a\tb", "a\tb"},
+        {"a\u0085", "a\u0085"},
+        {"\xff", "\uFFFD"},
+        {repeated("\n", 32), repeated("\n", 32)},
+        {repeated("a", 33), repeated("a", 33)},
     };
-    Case const cases[] = {{"", "", 1},     {repeated("a", 33), "", 1},    {"a\tb", "", 1}, {"a\u0085", "", 1},
-                          {"\xff", "", 1}, {"Hive", repeated("T", 25), 2}};
-    for (auto const& c : cases) {
-        SCOPED_TRACE(c.name);
+    for (auto const& [sent, read] : cases) {
+        SCOPED_TRACE(read);
         Bits bits(13, 55);
-        write_club(bits.zeros(1).bits(8, 2), 101, "Den");
-        auto const second_club_start = bits.size() + 32;
-        write_club(bits, 102, c.name, c.tag);
-        auto const both = decode_both_ways(bits.zeros(33).written());
-        EXPECT_EQ(std::get<ClubInfo>(must(both.live)).clubs.size(), c.clubs_kept);
-        EXPECT_EQ(both.live_end, second_club_start / 8 * 8 + 8);
-        EXPECT_EQ(must(both.traced).fields.empty(), c.clubs_kept == 2);
+        write_club(bits.zeros(1).bits(8, 2), 101, sent);
+        write_club(bits, 102, "Den");
+        auto const both = decode_both_ways(bits.zeros(32).bits(1, 1).bytes({}).written());
+        auto const clubs = std::get<ClubInfo>(must(both.live)).clubs;
+        ASSERT_EQ(clubs.size(), 2);
+        EXPECT_EQ(clubs[0].name, read);
+        EXPECT_EQ(clubs[1].name, "Den");
+        EXPECT_EQ(both.live_end, bits.size());
+        EXPECT_TRUE(both.agree());
     }
 }
 

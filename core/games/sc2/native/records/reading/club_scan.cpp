@@ -2,8 +2,7 @@
 
 #include "core/games/sc2/bsn/codec.h"
 #include "core/games/sc2/native/records/reading/from_value.h"
-#include "core/games/sc2/native/records/wire/forms.h"
-#include "system/unicode.h"
+#include "core/games/sc2/native/records/reading/reading.h"
 
 #include <algorithm>
 #include <map>
@@ -30,7 +29,6 @@ constexpr Offset name_length_field{72, 8};
 constexpr Offset private_field{128, 1};
 constexpr Offset kind_field{134, 8};
 constexpr Offset tag_flag{206, 1};
-constexpr Offset tag_length_field{207, 5};
 // From the end of its tag.
 constexpr Offset file_flag{28, 1};
 
@@ -38,20 +36,15 @@ constexpr std::uint64_t file_handle_bits = 320;
 constexpr std::uint64_t bits_to_next_club = 129;
 constexpr std::uint64_t bits_before_ranks = 41;
 constexpr std::uint64_t max_clubs = 201;
-constexpr std::uint64_t max_tag_bytes = 24;
 constexpr TextForm name_form{.length_bits = name_length_field.bits, .max_characters = 32};
+constexpr TextForm tag_form{.length_bits = 5, .max_characters = 6};
 
 constexpr std::uint64_t byte_aligned(std::uint64_t position)
 {
     return position + bsn::bits_to_byte_boundary(position);
 }
 
-bool is_club_name(std::string_view name)
-{
-    return name_form.check_content(name) && std::ranges::none_of(unicode::characters(name), unicode::is_control);
-}
-
-/// Walks from group to group. It fails only for want of bits; what can't be a group ends the list quietly.
+/// Walks from group to group.
 class Scanner {
 public:
     /// No field may lie past the reader's limit.
@@ -61,63 +54,51 @@ public:
     CoreResult<std::uint64_t> scan_into(ClubScan& scan)
     {
         auto start = first_club_start;
-        for (auto left = std::min(TRY(read(count_field.from(0))), max_clubs); left > 0; --left) {
-            auto const next = TRY(scan_club(start, scan));
-            if (!next)
-                break;
-            start = *next;
-        }
+        for (auto left = std::min(TRY(read(count_field.from(0))), max_clubs); left > 0; --left)
+            start = TRY(scan_club(start, scan));
         return start;
     }
 
 private:
-    using Position = std::optional<std::uint64_t>;
-
     CoreResult<std::uint64_t> read(BitRange bits)
     {
         TRY(reader_.seek(bits.start));
         return reader_.read_bits(bits.end - bits.start);
     }
 
-    CoreResult<Position> scan_club(std::uint64_t start, ClubScan& scan)
+    CoreResult<std::uint64_t> scan_club(std::uint64_t start, ClubScan& scan)
     {
-        auto const name_length = TRY(read(name_length_field.from(start)));
-        if (name_length == 0 || name_length > name_form.max_bytes())
-            return std::nullopt;
-        auto const name = as_text(TRY(reader_.view_byte_aligned(name_length)));
-        if (!is_club_name(name))
-            return std::nullopt;
+        auto& club = scan.clubs.emplace_back();
+        auto& name = club.name.emplace();
+        TRY(reader_.seek(name_length_field.from(start).start));
+        TRY(Reading(reader_).text(name, name_form));
 
         auto const name_end = reader_.position();
         ClubFieldPositions at{
             .club_id = id_field.from(start),
-            .name = {name_end - 8 * name_length, name_end},
+            .name = {byte_aligned(name_length_field.from(start).end), name_end},
             .kind = kind_field.from(name_end),
             .category = category_field.from(start),
             .is_private = private_field.from(name_end),
         };
-        auto& club = scan.clubs.emplace_back();
-        club.name = name;
         club.club_id = TRY(read(at.club_id));
         club.kind = TRY(read(at.kind));
         club.category = TRY(read(at.category));
         club.is_private = TRY(read(at.is_private));
 
         auto const tag_end = TRY(end_of_tag(name_end));
-        if (!tag_end)
-            return std::nullopt;
-        at.club = {start, TRY(end_of_file_handle(*tag_end)) + bits_to_next_club};
+        at.club = {start, TRY(end_of_file_handle(tag_end)) + bits_to_next_club};
         scan.positions.push_back(at);
         return at.club.end;
     }
 
-    CoreResult<Position> end_of_tag(std::uint64_t name_end)
+    CoreResult<std::uint64_t> end_of_tag(std::uint64_t name_end)
     {
-        auto const length = TRY(read(tag_length_field.from(name_end)));
-        auto const tag_start = byte_aligned(reader_.position());
         if (!TRY(read(tag_flag.from(name_end))))
             return reader_.position();
-        return length > max_tag_bytes ? Position() : tag_start + 8 * length;
+        auto const length = TRY(reader_.read_bits(tag_form.length_bits));
+        TRY(tag_form.check_length(length));
+        return byte_aligned(reader_.position()) + 8 * length;
     }
 
     CoreResult<std::uint64_t> end_of_file_handle(std::uint64_t tag_end)
@@ -195,7 +176,7 @@ CoreResult<ClubScan> read_club_list(NativeProtocol const& protocol, TypeId type,
         stop = Scanner(reader).scan_into(scan);
     }
     if (!stop)
-        return runs_past();
+        return stop.error().is(CoreError::IncompleteFrame) ? runs_past() : fail(stop.error());
 
     for (auto& club : scan.clubs) {
         club.member_count = counts[club.club_id].members;
@@ -214,9 +195,6 @@ CoreResult<ClubScan> read_club_list(NativeProtocol const& protocol, TypeId type,
 void trace_club_list(ClubScan const& scan, BitRange body, TraceSink& sink)
 {
     auto const count = scan.clubs.size();
-    if (scan.positions.size() != count)
-        return;
-
     sink.keep_order();
     sink.describe(body, "array", count == 1 ? "1 item" : fmt::format("{} items", count));
     for (std::size_t index = 0; index < count; ++index) {

@@ -20,7 +20,6 @@ struct ClubFieldPositions {
 
 struct ClubScan {
     std::vector<ClubSummary> clubs;
-    /// One for each group that was scanned to its end.
     std::vector<ClubFieldPositions> positions;
 };
 
