@@ -42,13 +42,7 @@ void on_failure(OmbrivantelView& view, ProductSession& session, std::string text
 void on_sign_in_begun(OmbrivantelView& view, ProductSession& session)
 {
     session.social.forget_friends();
-<<<<<<< HEAD
-    if (view.is_shown(session.product))
-        overlays::clear_overlay(view);
     view.surface(session.product).offline(view);
-=======
-    forget_channels(view, session);
->>>>>>> sessions
 }
 
 void on_stage(OmbrivantelView& view, ProductSession& session, ConnectionStage stage)
