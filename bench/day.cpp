@@ -1,9 +1,9 @@
-// The real client with three games connected: what do memory, a typed letter and a quiet minute cost?
+// The real client with three games connected: what do memory, a typed letter and quiet minutes cost?
 
 #include "bench/bare_window.h"
 #include "bench/measure.h"
 #include "bench/watched_process.h"
-#include "client/testing/running_client.h"
+#include "client/testing/game_window.h"
 #include "realm/testing/quiet_realm.h"
 #include "system/folders.h"
 #include "ui/testing/sample_chat.h"
@@ -14,7 +14,6 @@
 
 namespace {
 
-using toolkit::Point;
 using toolkit::VirtualDisplay;
 
 constexpr std::size_t members = 80, lines = 200;
@@ -30,26 +29,6 @@ constexpr auto quiet_time = 60s;
 constexpr char const* bare_entry = "Bare entry";
 /// Each game's heartbeat four times, two pings and a lobby probe: each wakes once to begin and once for its answer.
 constexpr int chore_wake_ups = 3 * 4 + 3 * 2;
-
-/// Places in a game's window at its first size.
-struct Game {
-    char const* name;
-    char const* jump_key;
-    Point composer_edge, account_button, games_list_item;
-};
-
-constexpr Game games[] = {
-    {"StarCraft II", "1", {500, 716}, {21, 21}, {150, 195}},
-    {"Remastered", "2", {500, 757}, {1015, 21}, {884, 195}},
-    {"Warcraft III", "3", {500, 761}, {1006, 21}, {880, 195}},
-};
-constexpr Point composer{500, 740};
-
-/// As the edge of a composer that has the keyboard, in any game's colours.
-bool is_lit(toolkit::Color color)
-{
-    return std::max(color.rgba >> 24, color.rgba >> 8 & 0xff) > 120;
-}
 
 /// Its caret stands still, as the composer's does while one types: GTK draws a frame for each step of its fading.
 GtkWidget* still_entry()
@@ -110,23 +89,25 @@ public:
         VirtualDisplay::wait_for("all three games", [this] { return realm_.has_visitor_in_each_game(); });
         std::this_thread::sleep_for(time_to_settle);
         realm_.talk();
-        window_ = client_.window();
     }
 
-    void enter(Game const& game)
+    void enter(ProductKind game)
     {
-        if (auto const* left = std::exchange(shown_, &game))
-            for (Point const place : {left->account_button, left->games_list_item}) {
-                display_.click(window_, place);
-                std::this_thread::sleep_for(time_to_settle);
-            }
-        VirtualDisplay::wait_for(game.name, [&] {
-            display_.key(game.jump_key);
-            std::this_thread::sleep_for(time_to_settle);
-            display_.click(window_, composer);
-            return is_lit(display_.pixel(window_, game.composer_edge));
-        });
+        if (shown_)
+            shown_->leave();
+        shown_.emplace(client_, game).enter();
+        shown_->focus_the_composer();
         std::this_thread::sleep_for(time_to_settle);
+    }
+
+    /// Behind the DISCONNECTED dialog stays an empty composer.
+    void lose_the_connections()
+    {
+        display_.key("ctrl+a");
+        display_.key("BackSpace");
+        realm_.realm->cut_connections();
+        for (auto const game : all_products)
+            client_.await_trace(fmt::format("[{}] connection ended", program_code(game)));
     }
 
     /// In the game's composer beside a bare entry, which draws with Cairo as the game does without a graphics device.
@@ -138,7 +119,7 @@ public:
                               [&] { return cost_of_a_letter(bare_entry, watched_entry); }, typing_rounds);
     }
 
-    void stay_in_the_background(bench::Verdict& verdict)
+    void stay_in_the_background(bench::Verdict& verdict, std::string const& when)
     {
         auto const other = display_.start({.program = "xmessage",
                                            .arguments = {"-title", "Playing", "Another program has the keyboard."},
@@ -150,14 +131,13 @@ public:
         auto const threads_before = watched_.threads();
         auto const processor_ms_before = watched_.processor_ms();
         std::this_thread::sleep_for(quiet_time);
-        fmt::print("a quiet minute: {:.2f} ms\n", watched_.processor_ms() - processor_ms_before);
-        verdict.at_most("wake-ups of the window in a quiet minute", watched_.window_wake_ups() - window_before, 0)
+        fmt::print("a minute {}: {:.2f} ms\n", when, watched_.processor_ms() - processor_ms_before);
+        verdict.at_most("wake-ups of the window in a minute " + when, watched_.window_wake_ups() - window_before, 0)
             .at_most("of all threads", watched_.wake_ups() - all_before, chore_wake_ups)
             .at_most("threads begun or ended", std::abs(watched_.threads() - threads_before), 0);
-        if (!realm_.has_visitor_in_each_game())
-            throw std::runtime_error("a game has lost its connection");
     }
 
+    bool is_connected() { return realm_.has_visitor_in_each_game(); }
     bench::WatchedProcess const& watched() const { return watched_; }
 
 private:
@@ -185,8 +165,7 @@ private:
     client::RunningClient client_{{{"OMBRIVANTEL_SERVICE_PROFILE", realm_.realm->profile_file()}, {"GDK_DEBUG", ""}}};
     VirtualDisplay& display_ = client_.display();
     bench::WatchedProcess watched_{client_.process()};
-    VirtualDisplay::WindowId window_;
-    Game const* shown_ = nullptr;
+    std::optional<client::GameWindow> shown_;
 };
 
 } // namespace
@@ -198,13 +177,13 @@ try {
 
     Day day;
     double dearest_letter = 0, most_megabytes = 0;
-    for (auto const& game : games) {
+    for (auto const game : all_products) {
         day.enter(game);
         auto const letter = day.type();
-        letter.ours.print(fmt::format("{}, typed letter", game.name), "ms");
+        letter.ours.print(fmt::format("{}, typed letter", display_name(game)), "ms");
         letter.baseline.print("  in a bare entry", "ms");
         letter.ratio.print("  ratio");
-        fmt::print("{}, memory: {:.1f} MB ({:.1f} resident)\n", game.name, day.watched().megabytes(),
+        fmt::print("{}, memory: {:.1f} MB ({:.1f} resident)\n", display_name(game), day.watched().megabytes(),
                    day.watched().resident_megabytes());
         dearest_letter = std::max(dearest_letter, letter.ratio.median());
         most_megabytes = std::max(most_megabytes, day.watched().megabytes());
@@ -212,7 +191,12 @@ try {
 
     bench::Verdict verdict;
     verdict.at_most("MB", most_megabytes, 100).at_most("letter by a bare entry's", dearest_letter, 2);
-    day.stay_in_the_background(verdict);
+    day.stay_in_the_background(verdict, "in the background");
+    if (!day.is_connected())
+        throw std::runtime_error("a game has lost its connection");
+    day.enter(ProductKind::StarCraft2);
+    day.lose_the_connections();
+    day.stay_in_the_background(verdict, "behind the DISCONNECTED dialog");
     return verdict.conclude();
 } catch (std::exception const& failure) {
     fmt::print(stderr, "{}\n", failure.what());

@@ -1,9 +1,10 @@
-// The Live link at 500 lines a second: what it loses with a healthy service, and what a stalled one costs the chat.
+// What the Live link loses with a healthy service, and what one that stalls or refuses costs the chat and the memory.
 #include "app/uplink/uplink.h"
 
 #include "bench/measure.h"
 #include "core/session/testing/test_client.h"
 #include "realm/realm.h"
+#include "system/descriptor.h"
 #include "system/http/client.h"
 #include "system/process.h"
 #include "system/testing/results.h"
@@ -111,6 +112,66 @@ int lines_lost_with_a_healthy_service()
     return seconds * lines_a_second - web->delivered;
 }
 
+/// Refuses for a while, and then counts as above.
+struct ServiceAway final : http::Client {
+    Result<http::Response, http::Failure> send(http::Request const& request) const override
+    {
+        if (is_away)
+            return fail(http::Failure{{.text = "connection refused"}});
+        auto const batch = as_text(request.body);
+        for (auto at = batch.find(line); at != batch.npos; at = batch.find(line, at + 1))
+            ++delivered;
+        has_last_roster = has_last_roster || batch.find(last_to_come) != batch.npos;
+        return http::Response{200};
+    }
+
+    static constexpr std::string_view last_to_come = "The last to come";
+    std::atomic<bool> is_away = true;
+    mutable std::atomic<int> delivered = 0;
+    mutable std::atomic<bool> has_last_roster = false;
+};
+
+/// A hall of 4,000, where ten times a second somebody comes or goes and says a line.
+void measure_a_service_that_refuses(bench::Verdict& verdict)
+{
+    constexpr std::size_t members = 4000;
+    constexpr int changes = 600;
+    constexpr Duration pause = 100ms;
+
+    auto const web = std::make_shared<ServiceAway>();
+    app::LiveLinkHandle const uplink(
+        {Environment({{"SC2_LIVE_TOKEN", std::string("any")}}), {}, "http://localhost", web},
+        std::make_shared<app::LiveLinkShared>(), true, {});
+    auto const recorder = uplink.recorder_factory()->recorder_for(ProductKind::Warcraft3, {});
+    wc3::Wc3ChannelRoster hall{.name = "Hall"};
+    for (std::size_t handle = 0; handle < members; ++handle)
+        hall.members.push_back({fmt::format("Somebody{}#1234", handle), "p042", "Clan", handle});
+
+    recorder->on_wc3_channel_members(hall);
+    auto const at_first = bench::mebibytes("VmRSS:");
+    double most = at_first;
+    for (int change = 1; change <= changes; ++change) {
+        std::this_thread::sleep_for(pause);
+        hall.members.back().handle = members + change;
+        if (change == changes)
+            hall.members.back().name = web->last_to_come;
+        recorder->on_wc3_channel_members(hall);
+        recorder->on_wc3_activity({wc3::Wc3Activity::ChannelNotice{line}});
+        most = std::max(most, bench::mebibytes("VmRSS:"));
+    }
+    web->is_away = false;
+    Deadline const deadline(90s); // The longest pause between two tries is a minute.
+    while ((web->delivered < changes || !web->has_last_roster) && deadline.remaining() > 0s)
+        std::this_thread::sleep_for(pause);
+
+    fmt::print("a service that refuses for a minute: {:.1f} MiB at first, {:.1f} at most; {} of {} lines and {} last "
+               "roster arrived\n",
+               at_first, most, web->delivered.load(), changes, web->has_last_roster ? "the" : "not the");
+    verdict.at_most("MB more while it refuses", 1.048576 * (most - at_first), 60)
+        .at_most("lines lost", changes - web->delivered, 0)
+        .at_least("last roster", web->has_last_roster, 1);
+}
+
 } // namespace
 
 int main(int argc, char** argv)
@@ -131,9 +192,10 @@ int main(int argc, char** argv)
                at_the_end);
 
     // A full queue of these lines takes about 2 MiB; all of them would take 5.
-    return bench::Verdict()
-        .at_most("lines lost with a healthy service", lines_lost_with_a_healthy_service(), 0)
+    bench::Verdict verdict;
+    verdict.at_most("lines lost with a healthy service", lines_lost_with_a_healthy_service(), 0)
         .at_most("cost stalled by cost off", costs.ratio.median(), 1.2)
-        .at_most("MiB grown", at_the_end - settled, 2.5)
-        .conclude();
+        .at_most("MiB grown", at_the_end - settled, 2.5);
+    measure_a_service_that_refuses(verdict);
+    return verdict.conclude();
 }

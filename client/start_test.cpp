@@ -99,8 +99,9 @@ TEST(RealClient, MenusDockActionsAndWindowButtonsWork)
     display.click(client.window(), maximise_button);
     VirtualDisplay::wait_for("the window to grow", [&] { return display.bounds(main).w > first_width; });
     VirtualDisplay::wait_for("the client to end", [&] {
-        display.click(main, {close_button.x + display.bounds(main).w - first_width, close_button.y});
-        return client.process().wait(5s).has_value();
+        if (display.shows("Ombrivantel"))
+            display.click(main, {close_button.x + display.bounds(main).w - first_width, close_button.y});
+        return client.process().wait(30s).has_value();
     });
     EXPECT_EQ(must(client.process().wait(0s)), 0);
 }

@@ -2,6 +2,7 @@
 #include "system/files.h"
 #include "system/net/tcp.h"
 #include "system/testing/results.h"
+#include "system/testing/tools.h"
 
 #include <fmt/core.h>
 #include <gmock/gmock.h>
@@ -60,7 +61,7 @@ TEST(RealClient, ConnectsAndQuitsThoughTheFeedIsSilent)
 
     client.window();
     client.display().key("ctrl+q");
-    EXPECT_EQ(client.process().wait(30s), 0) << "well before the request gives up by itself";
+    EXPECT_EQ(client.process().wait(hang_limit), 0);
 }
 
 } // namespace

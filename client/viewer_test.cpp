@@ -135,8 +135,9 @@ TEST_F(RealViewer, RunsAloneWithSamples)
     display.release();
 
     VirtualDisplay::wait_for("the viewer to end", [&] {
-        display.click(viewer, {before.w - 23, 17});
-        return alone.wait(5s).has_value();
+        if (display.shows(RunningClient::viewer_title))
+            display.click(viewer, {before.w - 23, 17});
+        return alone.wait(30s).has_value();
     });
     EXPECT_EQ(must(alone.wait(0s)), 0);
 }

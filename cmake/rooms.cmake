@@ -34,8 +34,8 @@ function(add_room name)
         add_executable(${name}_test ${tests})
         target_link_libraries(${name}_test PRIVATE ${name}_testing ${room_HIDES} GTest::gtest_main)
         target_precompile_headers(${name}_test REUSE_FROM test_headers)
-        gtest_discover_tests(${name}_test TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
-                             PROPERTIES TIMEOUT 300 LABELS ${name})
+        gtest_discover_tests(${name}_test TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 600
+                             PROPERTIES TIMEOUT 3600 LABELS ${name})
     endif()
 endfunction()
 

@@ -5,7 +5,9 @@
 #include <fmt/core.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <map>
+#include <random>
 
 namespace gallery {
 namespace {
@@ -29,15 +31,34 @@ Result<void> list()
     return {};
 }
 
+/// A window without a graphics device draws with Cairo too, and each time only the part that has changed.
+void redraw_parts(toolkit::TestWindow& window, toolkit::Size size)
+{
+    constexpr int parts = 100;
+    constexpr float longest_side = 60;
+    std::minstd_rand random;
+    auto const up_to = [&random](float most) { return std::floor(std::uniform_real_distribution(0.f, most)(random)); };
+    for (int part = 0; part < parts; ++part)
+        window.pixels({up_to(size.w), up_to(size.h), 1 + up_to(longest_side), 1 + up_to(longest_side)});
+}
+
 Result<void> draw_page(Page const& page, std::string const& folder)
 {
     toolkit::TestDesktop const desktop;
-    toolkit::TestWindow window(page.make_view(), page.size.w, page.size.h);
+    float opacity = 1;
+    auto const fading = [&opacity, view = page.make_view()](toolkit::Window& window) {
+        return view(window).opacity(opacity);
+    };
+    toolkit::TestWindow window(fading, page.size.w, page.size.h);
     if (page.pose)
         page.pose(window);
     std::string const path = fmt::format("{}/{}.png", folder, page.name);
     TRY(window.png(path));
     fmt::print("{}\n", path);
+
+    opacity = 0.5f;
+    window.frame();
+    redraw_parts(window, page.size);
     return {};
 }
 

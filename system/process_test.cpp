@@ -2,6 +2,7 @@
 
 #include "system/files.h"
 #include "system/testing/results.h"
+#include "system/testing/tools.h"
 
 #include <fcntl.h>
 #include <gtest/gtest.h>
@@ -14,18 +15,18 @@ TEST(Process, ArgumentsArriveAsTheyAre)
 {
     auto process =
         must(Process::start({.program = "printf", .arguments = {"%s\n%s", "$(a); b", "*"}, .output = piped}));
-    EXPECT_EQ(must(process.read_line(30s)), "$(a); b");
-    EXPECT_EQ(must(process.read_line(30s)), "*");
-    EXPECT_TRUE(process.read_line(30s).error().is_closed());
-    EXPECT_EQ(must(process.wait(30s)), 0);
+    EXPECT_EQ(must(process.read_line(hang_limit)), "$(a); b");
+    EXPECT_EQ(must(process.read_line(hang_limit)), "*");
+    EXPECT_TRUE(process.read_line(hang_limit).error().is_closed());
+    EXPECT_EQ(must(process.wait(hang_limit)), 0);
 }
 
 TEST(Process, OwnVariablesWinOverInheritedOnes)
 {
     auto process = must(Process::start(
         {.program = "printenv", .arguments = {"PATH", "NOT_SET"}, .environment = {{"PATH", "/own"}}, .output = piped}));
-    EXPECT_EQ(must(process.read_line(30s)), "/own");
-    EXPECT_EQ(must(process.wait(30s)), 1);
+    EXPECT_EQ(must(process.read_line(hang_limit)), "/own");
+    EXPECT_EQ(must(process.wait(hang_limit)), 1);
 }
 
 TEST(Process, NoOtherFileOfOursIsOpenInIt)
@@ -34,7 +35,7 @@ TEST(Process, NoOtherFileOfOursIsOpenInIt)
     Descriptor const inheritable(open("/dev/null", O_RDONLY));
     auto process =
         must(Process::start({.program = "test", .arguments = {"-e", fmt::format("/dev/fd/{}", inheritable.number())}}));
-    EXPECT_EQ(must(process.wait(30s)), 1);
+    EXPECT_EQ(must(process.wait(hang_limit)), 1);
 }
 
 TEST(Process, AFailureToStartIsReported)
@@ -45,7 +46,7 @@ TEST(Process, AFailureToStartIsReported)
 TEST(Process, RunsUntilItIsDropped)
 {
     std::optional process = must(Process::start({.program = "cat", .input = "hello\n", .output = piped}));
-    EXPECT_EQ(must(process->read_line(30s)), "hello");
+    EXPECT_EQ(must(process->read_line(hang_limit)), "hello");
     EXPECT_TRUE(process->read_line(5ms).error().is_timeout());
     EXPECT_TRUE(process->wait(5ms).error().is_timeout());
 

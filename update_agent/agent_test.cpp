@@ -20,7 +20,7 @@ using namespace updater;
 using namespace testing;
 namespace fs = std::filesystem;
 
-constexpr Duration patience = 90s;
+constexpr Duration patience = hang_limit;
 
 class Agent : public Test {
 protected:

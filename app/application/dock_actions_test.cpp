@@ -4,6 +4,7 @@
 #include "system/channel.h"
 #include "system/testing/results.h"
 #include "system/testing/temporary_folder.h"
+#include "system/testing/tools.h"
 
 #include <gtest/gtest.h>
 
@@ -44,7 +45,7 @@ protected:
         });
     }
 
-    std::string next() { return heard.receiver.receive_within(30s).value(); }
+    std::string next() { return heard.receiver.receive_within(hang_limit).value(); }
 
     TemporaryFolder folder;
     Environment environment{Environment::Variables{{"XDG_RUNTIME_DIR", folder.path()}}};

@@ -27,6 +27,7 @@ struct LoopbackWeb : http::Client {
     {
         auto anywhere = request;
         anywhere.reach = http::Reach::Anywhere;
+        anywhere.timeout = 1h; // Nothing ends by a limit in place of the reason that is meant.
         ++under_way;
         auto response = http::NetworkClient().send(anywhere);
         --under_way;
@@ -134,7 +135,7 @@ TEST_F(PicturesInWhispers, AFewDownloadsRunAtOnceAndEndWithTheConversation)
 
     window().key("escape");
     window().advance(300ms);
-    EXPECT_TRUE(desktop().wait_until([this] { return loopback->under_way == 0; }, {}, 15s));
+    EXPECT_TRUE(desktop().wait_until([this] { return loopback->under_way == 0; }));
     EXPECT_EQ(requests, 3);
 }
 

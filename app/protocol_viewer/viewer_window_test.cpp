@@ -98,6 +98,30 @@ TEST_F(ViewerWindow, TheKeyboardFollowsThePointerAndSharesItsKeysWithTheSearch)
     EXPECT_EQ(window.read("protocol-record-filter-focus"), "Records | 3");
     EXPECT_TRUE(window.shows("32 bytes · 251 logical bits"));
     EXPECT_EQ(window.read("protocol-field-search"), "slot");
+    window.type("chat");
+    EXPECT_EQ(window.read("protocol-record-search"), "chat");
+}
+
+TEST_F(ViewerWindow, WhatASearchOrAServiceHasFoundStaysOpen)
+{
+    http_request("/found");
+    take_in();
+    window.hover("protocol-record-viewport");
+    auto const opened_after = [this](auto narrow) {
+        narrow();
+        window.click({"protocol-record", 0});
+        native_join();
+        take_in();
+        return window.read("protocol-field-filter-focus");
+    };
+    EXPECT_THAT(opened_after([this] { window.type("found"); }), HasSubstr("GET /found"));
+    window.key("escape");
+    EXPECT_THAT(opened_after([this] { window.click_text("HTTP"); }), HasSubstr("GET /found"));
+    window.click_text("HTTP");
+    window.click({"protocol-record", 2});
+    http_request("/newest");
+    take_in();
+    EXPECT_THAT(window.read("protocol-field-filter-focus"), HasSubstr("GET /newest")) << "with neither of them";
 }
 
 TEST_F(ViewerWindow, FoldedAndFilteredRowsSlideAway)

@@ -128,7 +128,7 @@ void SocialModel::record_whisper(Addressee const& peer, std::string text, bool o
     auto& known = conversation.peer;
     if (strip_discriminator(peer.name) != peer.name)
         known.name = peer.name;
-    if (known.target.get_if<WhisperTarget::Name>())
+    if (known.target.get_if<WhisperTarget::Name>() && !peer.target.get_if<WhisperTarget::Name>())
         known.target = peer.target;
 
     auto& thread = conversation.thread;

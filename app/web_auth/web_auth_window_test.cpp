@@ -1,6 +1,7 @@
 #include "app/web_auth/web_auth_window.h"
 
 #include "system/testing/results.h"
+#include "system/testing/tools.h"
 
 #include <gtest/gtest.h>
 
@@ -15,7 +16,7 @@ std::string outcome_with(Command const& program, bool dropped_at_once = false)
     window.emplace(session::WebSignInRequest{std::move(reply), must(Url::parse("https://login.localhost"))}, program);
     if (dropped_at_once)
         window.reset();
-    auto const outcome = answer.receive_within(30s).value();
+    auto const outcome = answer.receive_within(hang_limit).value();
     window.reset();
     EXPECT_EQ(answer.receive().error(), NoMessage::Closed) << "there is only one answer";
     return outcome ? std::string(as_text(outcome->view())) : outcome.error().detail();

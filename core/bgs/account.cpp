@@ -3,35 +3,33 @@
 #include "core/bgs/logon_messages.h"
 #include "core/secret.h"
 
-#include <algorithm>
+#include <unordered_map>
 
 namespace bgs {
-namespace {
-
-ProgramSummary& entry_for(std::vector<ProgramSummary>& programs, std::uint32_t program)
-{
-    auto const found = std::ranges::find(programs, program, &ProgramSummary::program);
-    return found != programs.end() ? *found : programs.emplace_back(ProgramSummary{.program = program});
-}
-
-} // namespace
-
 AccountSummary summarize(AccountState const& state)
 {
     AccountSummary summary;
     if (state.account_level_info)
         summary.licenses = state.account_level_info->licenses;
+    std::unordered_map<std::uint32_t, std::size_t> places;
+    auto const add = [&](ProgramSummary program) {
+        places.try_emplace(program.program, summary.programs.size());
+        summary.programs.push_back(std::move(program));
+    };
     for (auto const& game : state.game_level_info)
         if (game.program)
-            summary.programs.push_back({
+            add({
                 .name = game.name,
                 .program = *game.program,
                 .is_trial = game.is_trial.value_or(false),
                 .is_restricted = game.is_restricted.value_or(false),
             });
     for (auto const& list : state.game_accounts)
-        for (auto const& handle : list.handle)
-            ++entry_for(summary.programs, handle.program).game_account_count;
+        for (auto const& handle : list.handle) {
+            if (!places.contains(handle.program))
+                add({.program = handle.program});
+            ++summary.programs[places[handle.program]].game_account_count;
+        }
     return summary;
 }
 

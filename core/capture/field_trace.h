@@ -25,6 +25,15 @@ struct FieldTrace {
 
 using FieldTraces = std::vector<FieldTrace>;
 
+/// A viewer lists no more fields than this, and a record of some megabytes may have millions. Whoever traces it reads
+/// on, but need not gather more.
+constexpr std::size_t most_fields = 100'000;
+
+inline bool are_enough(FieldTraces const& fields)
+{
+    return fields.size() > most_fields;
+}
+
 /// Puts the list into the order in which it reads as a tree: by bit, each field before those inside it.
 void sort_field_traces(FieldTraces&);
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/capture/captured.h"
+#include "core/capture/field_trace.h"
 
 #include <cstdint>
 #include <string>
@@ -34,7 +35,7 @@ using InspectedFields = std::vector<InspectedField>;
 
 /// A field of two bytes makes a row of more than a hundred, and a message may have 16 MiB. So many rows are listed, and
 /// one more then says that there are others.
-constexpr std::size_t most_rows = 100'000;
+constexpr std::size_t most_rows = most_fields;
 constexpr std::string_view too_many_fields = "too many fields to list";
 
 /// A list needs only names. The rows of a full store would take gigabytes.

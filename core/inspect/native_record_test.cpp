@@ -77,6 +77,19 @@ TEST(NativeDissection, AFloodOfTinyFieldsEndsInOneRow)
     EXPECT_EQ(stray_rows(record), "");
 }
 
+TEST(NativeDissection, GathersNoMoreFieldsThanItShowsAndReadsOn)
+{
+    auto const long_record = sc2::testing::long_membership(4);
+    auto const decoded = sc2::testing::decode_both_ways(long_record.written(), long_record.size());
+    EXPECT_TRUE(decoded.agree());
+    EXPECT_GT(must(decoded.traced).fields.size(), most_rows);
+    EXPECT_LT(must(decoded.traced).fields.size(), 2 * most_rows);
+
+    auto const record = received(long_record);
+    EXPECT_EQ(row_at(record, "payload.rest").end_bit, long_record.size());
+    EXPECT_EQ(stray_rows(record), "");
+}
+
 TEST(NativeDissection, ShowsAWebTokenAsRedactedAndItsRouteAsACandidate)
 {
     auto const protocol = must(NativeProtocol::load(
@@ -149,14 +162,15 @@ TEST(NativeValues, RenderAsRows)
     };
     BsnStruct const structure{12,
                               {{0, "m_rate", bsn::make_choice(2, bsn::make_optional({0.1f}))},
-                               {1, {}, {BsnArray{{Int128{5}}, {BsnFourCc{0x656EFF53}}}}}}};
+                               {1, {}, {BsnArray{{Int128{5}}, {BsnFourCc{0x656EFF53}}, {BsnFourCc{0x5332}}}}}}};
     EXPECT_EQ(rows_of(Reflected{{structure}}), R"( payload = type #12 (struct) 11~20
   payload.m_rate = variant 2 (choice) 11~20
    payload.m_rate = present (optional) 11~20
     payload.m_rate = 0.1 (float32) 11~20
-  payload.field_1 = 2 items (array) 11~20
+  payload.field_1 = 3 items (array) 11~20
    payload.field_1[0] = 5 (integer) 11~20
    payload.field_1[1] = en�S (fourcc) 11~20
+   payload.field_1[2] = S2 (fourcc) 11~20
 )");
     EXPECT_EQ(rows_of(ToonList{}), "payload = ToonList (payload) 11..20\n payload.displays = 0 items (array) 11~20\n");
     EXPECT_EQ(rows_of(ConnectionMessageFrame{.frame_type = Int128{1} << 64}),

@@ -7,6 +7,7 @@
 #include "system/strings.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 namespace session {
 namespace {
@@ -73,8 +74,9 @@ std::vector<std::string> owned_games_now(bgs::AccountSummary const& account, Ser
                                          WallTime now)
 {
     std::vector<std::string> codes;
+    std::unordered_set<std::string> known;
     auto const add = [&](std::string_view code) {
-        if (std::ranges::find(codes, code) == codes.end())
+        if (known.emplace(code).second)
             codes.emplace_back(code);
     };
     for (auto const& game : account.programs)

@@ -4,6 +4,7 @@
 #include "core/session/account.h"
 #include "core/session/testing/realm_test_bed.h"
 #include "system/files.h"
+#include "system/testing/processor_time.h"
 
 #include <gmock/gmock.h>
 
@@ -35,6 +36,17 @@ TEST(OwnedGames, AreThoseOnRecordAndThoseWithALivingLicence)
     profile.set(service_field::warcraft3_licenses, "4");
     bgs::AccountSummary const account{{{1}, {3, 11'000'000}, {4, 9'000'000}, {5}}, {{.program = 0x5332}}};
     EXPECT_EQ(owned_games_now(account, profile, WallTime(10s)), (Codes{"S2", "S1"}));
+}
+
+TEST(OwnedGames, AreToldWithoutDelayHoweverManyProgramsAreNamed)
+{
+    constexpr std::uint32_t programs = 100'000;
+    bgs::AccountState state{.game_accounts = {{}}};
+    for (std::uint32_t program = 1; program <= programs; ++program)
+        state.game_accounts[0].handle.push_back({.program = program});
+    auto const start = processor_time();
+    EXPECT_GT(owned_games_now(bgs::summarize(state), {}, {}).size(), programs / 2);
+    EXPECT_LT(processor_time() - start, 5s);
 }
 
 struct Connecting : testing::Test, RealmTestBed {
@@ -180,6 +192,19 @@ TEST_F(Connecting, ASignOutCutsItAndLeavesNoCredentialFromTheFirstMoment)
     realm->front_door().follow({});
     EXPECT_THAT(client.connect(), testing::EndsWith("Done"));
     EXPECT_TRUE(has_credential());
+}
+
+TEST_F(Connecting, WhoeverIsBannedFromGeneralComesIntoTheOtherConversations)
+{
+    realm->world().intercept([](realm::Visitor& visitor, realm::ChatRequest const& request) {
+        auto const* const join = std::get_if<realm::request::Join>(&request);
+        if (!join || join->key != Key::general())
+            return realm::ChatWorld::Handling::AsUsual;
+        visitor.tell(sc2::ChatJoin{.channel_type = 4, .reason = sc2::chat::banned_reason, .token = join->token});
+        return realm::ChatWorld::Handling::Swallowed;
+    });
+    EXPECT_THAT(client.connect({.rejoin = {Key::general(), Key::Private{"den"}}}), testing::EndsWith("Done"));
+    EXPECT_EQ(client.await<sc2::chat::ChannelJoined>().key, Key(Key::Private{"den"}));
 }
 
 TEST_F(Connecting, AConversationThatCannotBeAskedForDoesNotBarTheOthers)

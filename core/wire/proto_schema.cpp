@@ -51,26 +51,26 @@ public:
         return field;
     }
 
-    Decoded<> skip(Field const& field, int depth)
+    Decoded<> skip(Field const& field, int levels)
     {
         if (field.type == end_group)
             return fault("end of a group that never began");
         if (field.type == start_group)
-            return skip_group(field.number, depth - 1);
+            return skip_group(field.number, levels - 1);
         TRY(value_of(field));
         return {};
     }
 
 private:
-    Decoded<> skip_group(std::uint32_t number, int depth)
+    Decoded<> skip_group(std::uint32_t number, int levels)
     {
-        if (depth < 0)
+        if (levels < 0)
             return fault("nested too deeply");
         while (true) {
             auto const inner = TRY(key());
             if (inner.type == end_group && inner.number == number)
                 return {};
-            TRY(skip(inner, depth));
+            TRY(skip(inner, levels));
         }
     }
 
@@ -96,38 +96,46 @@ private:
     ByteView rest_;
 };
 
-Decoded<> merge_packed(FieldSchema const& schema, void* message, ByteView run, int depth)
+Decoded<> merge_packed(FieldSchema const& schema, void* message, ByteView run, Allowance allowance)
 {
     for (Cursor cursor(run); !cursor.at_end();) {
         auto const value = TRY(cursor.value_of({.type = schema.type}));
-        TRY(schema.merge(message, value, depth));
+        TRY(schema.merge(message, value, allowance));
     }
     return {};
 }
 
-Decoded<> merge_field(FieldSchema const& schema, void* message, Field const& key, Cursor& cursor, int depth)
+Decoded<> merge_field(FieldSchema const& schema, void* message, Field const& key, Cursor& cursor, Allowance allowance)
 {
     bool const packed = schema.repeated && key.type == WireType::Bytes && schema.type != WireType::Bytes;
     if (key.type != schema.type && !packed)
         return fault(fmt::format("wire type {} in the place of {}", int(key.type), int(schema.type)));
     auto const field = TRY(cursor.value_of(key));
-    return packed ? merge_packed(schema, message, field.bytes, depth) : schema.merge(message, field, depth);
+    return packed ? merge_packed(schema, message, field.bytes, allowance) : schema.merge(message, field, allowance);
 }
 
 } // namespace
 
-Decoded<> merge_message(Schema const& schema, void* message, ByteView bytes, int depth)
+Decoded<> merge_message(Schema const& schema, void* message, ByteView bytes, Allowance allowance)
 {
     for (Cursor cursor(bytes); !cursor.at_end();) {
         auto const key = TRY(cursor.key());
         auto const known = std::ranges::find(schema.fields, key.number, &FieldSchema::number);
         if (known == schema.fields.end()) {
-            TRY(cursor.skip(key, depth));
-        } else if (auto merged = merge_field(*known, message, key, cursor, depth); !merged) {
+            TRY(cursor.skip(key, allowance.levels));
+        } else if (auto merged = merge_field(*known, message, key, cursor, allowance); !merged) {
             merged.error().stack.push_back({schema.name, known->name});
             return merged;
         }
     }
+    return {};
+}
+
+Decoded<> take_room(std::size_t element_size, Allowance allowance)
+{
+    if (allowance.list_size < element_size)
+        return fault("lists are too long");
+    allowance.list_size -= element_size;
     return {};
 }
 

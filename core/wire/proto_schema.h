@@ -24,13 +24,21 @@ struct DecodeFault {
 template <class T = void>
 using Decoded = Result<T, DecodeFault>;
 
+/// What the rest of a message may ask of its reader.
+struct Allowance {
+    int levels;             ///< Of groups and messages inside others.
+    std::size_t& list_size; ///< In memory. An element of two bytes can become a struct of hundreds.
+
+    Allowance within() const { return {levels - 1, list_size}; }
+};
+
 struct FieldSchema {
     std::uint32_t number;
     std::string_view name;
     /// Of one value. Repeated numbers may also come packed into `Bytes`.
     WireType type;
     bool repeated;
-    Decoded<> (*merge)(void* message, Field const&, int depth);
+    Decoded<> (*merge)(void* message, Field const&, Allowance);
     void (*write)(SecretBuffer&, std::uint32_t number, void const* message);
 };
 
@@ -63,9 +71,12 @@ SecretBuffer encode(M const&);
 
 namespace detail {
 
-constexpr int nesting_budget = 100;
+constexpr int most_levels = 100;
+constexpr std::size_t largest_lists = 32 << 20;
 
-Decoded<> merge_message(Schema const&, void* message, ByteView, int depth);
+Decoded<> merge_message(Schema const&, void* message, ByteView, Allowance);
+/// Takes room for one more element.
+Decoded<> take_room(std::size_t element_size, Allowance);
 void write_message(SecretBuffer&, Schema const&, void const* message);
 Decoded<> merge_text(std::string&, ByteView);
 
@@ -89,10 +100,10 @@ struct Slot {
     static constexpr auto type = wire_type_of<T, coding>();
     static constexpr bool repeated = false;
 
-    static Decoded<> merge(T& value, Field const& field, [[maybe_unused]] int depth)
+    static Decoded<> merge(T& value, Field const& field, [[maybe_unused]] Allowance allowance)
     {
         if constexpr (Message<T>)
-            return merge_message(T::schema, &value, field.bytes, depth - 1);
+            return merge_message(T::schema, &value, field.bytes, allowance.within());
         else if constexpr (coding == Coding::LooseText)
             value = as_text(field.bytes);
         else if constexpr (std::same_as<T, std::string>)
@@ -125,9 +136,9 @@ struct Slot {
 
 template <class T, Coding coding>
 struct Slot<std::optional<T>, coding> : Slot<T, coding> {
-    static Decoded<> merge(std::optional<T>& value, Field const& field, int depth)
+    static Decoded<> merge(std::optional<T>& value, Field const& field, Allowance allowance)
     {
-        return Slot<T, coding>::merge(value ? *value : value.emplace(), field, depth);
+        return Slot<T, coding>::merge(value ? *value : value.emplace(), field, allowance);
     }
 
     static void write(SecretBuffer& out, std::uint32_t number, std::optional<T> const& value)
@@ -141,10 +152,11 @@ template <class T, Coding coding>
 requires(!is_bytes<std::vector<T>>) struct Slot<std::vector<T>, coding> : Slot<T, coding> {
     static constexpr bool repeated = true;
 
-    static Decoded<> merge(std::vector<T>& values, Field const& field, int depth)
+    static Decoded<> merge(std::vector<T>& values, Field const& field, Allowance allowance)
     {
+        TRY(take_room(sizeof(T), allowance));
         T value{};
-        auto merged = Slot<T, coding>::merge(value, field, depth);
+        auto merged = Slot<T, coding>::merge(value, field, allowance);
         if (merged)
             values.push_back(std::move(value));
         return coding == Coding::SoundItems ? Decoded<>() : merged;
@@ -179,8 +191,10 @@ constexpr FieldSchema field(std::uint32_t number, std::string_view name)
         .name = name,
         .type = Slot::type,
         .repeated = Slot::repeated,
-        .merge = [](void* message, Field const& value,
-                    int depth) { return Slot::merge(static_cast<Owner*>(message)->*member, value, depth); },
+        .merge =
+            [](void* message, Field const& value, Allowance allowance) {
+                return Slot::merge(static_cast<Owner*>(message)->*member, value, allowance);
+            },
         .write = [](SecretBuffer& out, std::uint32_t as_number,
                     void const* message) { Slot::write(out, as_number, static_cast<Owner const*>(message)->*member); },
     };
@@ -190,7 +204,9 @@ template <Message M>
 CoreResult<M> decode(ByteView bytes)
 {
     M message;
-    if (auto const merged = detail::merge_message(M::schema, &message, bytes, detail::nesting_budget); !merged)
+    auto list_size = detail::largest_lists;
+    if (auto const merged = detail::merge_message(M::schema, &message, bytes, {detail::most_levels, list_size});
+        !merged)
         return fail(CoreError::protobuf_decode(merged.error().description, merged.error().stack));
     return message;
 }

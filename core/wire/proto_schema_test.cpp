@@ -49,6 +49,22 @@ TEST(ProtoSchema, NamesTheFieldsInWhichItFailed)
         EXPECT_EQ(error_text(decode<AccountState>(hex(bytes))), "failed to decode Protobuf message: " + text);
 }
 
+TEST(ProtoSchema, BoundsWhatTinyElementsTakeOfMemory)
+{
+    auto const flood = [](std::string_view hexadecimal) {
+        auto const element = hex(hexadecimal);
+        Bytes message;
+        while (message.size() < 4 << 20)
+            append(message, element);
+        return message;
+    };
+    auto const game_levels = flood("2a 00"), attributes = flood("0a 00"), accounts = flood("3a 06 2200 2200 2200");
+    for (auto const& text :
+         {error_text(decode<AccountState>(game_levels)), error_text(decode<ClientResponse>(attributes)),
+          error_text(decode<AccountState>(accounts))})
+        EXPECT_TRUE(text.ends_with("lists are too long")) << text;
+}
+
 TEST(ProtoSchema, WritesEveryKindOfValue)
 {
     Variant const all{true, -1, 1.5, "a", secret_copy(hex("ff")), SecretBuffer(), "S2", 300, EntityId{1, 0}};

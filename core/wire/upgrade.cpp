@@ -23,6 +23,33 @@ struct Answer {
     Bytes early;
 };
 
+/// Passes over lines that are no headers.
+http::Head parse_leniently(std::string_view text)
+{
+    auto const take_line = [&] {
+        auto const line = text.substr(0, text.find(line_end));
+        text.remove_prefix(std::min(text.size(), line.size() + line_end.size()));
+        return line;
+    };
+    http::Head head{std::string(take_line())};
+    while (!text.empty()) {
+        auto const line = take_line();
+        if (auto const colon = line.find(':'); colon != std::string_view::npos)
+            head.headers.emplace_back(unicode::trim(line.substr(0, colon)), unicode::trim(line.substr(colon + 1)));
+    }
+    return head;
+}
+
+/// A refused answer too is worth seeing.
+void capture_answer(UpgradeRequest const& request, std::string_view answer)
+{
+    auto const head = parse_leniently(unicode::repaired(answer));
+    auto const pieces = strings::split(head.first_line, ' ');
+    auto const status = pieces.size() >= 2 ? strings::parse_integer<std::uint16_t>(pieces[1]) : std::nullopt;
+    if (status)
+        inspect::capture_http_response("GET", request.shown_uri(), *status, head.headers, {});
+}
+
 CoreResult<Answer> ask_for_upgrade(net::Stream& stream, UpgradeRequest const& request, Duration timeout)
 {
     auto const text = http::to_string({"GET " + request.path + " HTTP/1.1", request.headers()});
@@ -33,6 +60,7 @@ CoreResult<Answer> ask_for_upgrade(net::Stream& stream, UpgradeRequest const& re
     while (true) {
         if (auto const end = received.find(head_end); end != std::string::npos) {
             auto const size = end + head_end.size();
+            capture_answer(request, received.substr(0, size));
             return Answer{received.substr(0, size), to_bytes(received.substr(size))};
         }
         if (received.size() == head_limit)
@@ -90,23 +118,6 @@ Result<http::Headers> check_strictly(std::string_view answer, UpgradeRequest con
     return std::move(head->headers);
 }
 
-/// Passes over lines that are no headers.
-http::Head parse_leniently(std::string_view text)
-{
-    auto const take_line = [&] {
-        auto const line = text.substr(0, text.find(line_end));
-        text.remove_prefix(std::min(text.size(), line.size() + line_end.size()));
-        return line;
-    };
-    http::Head head{std::string(take_line())};
-    while (!text.empty()) {
-        auto const line = take_line();
-        if (auto const colon = line.find(':'); colon != std::string_view::npos)
-            head.headers.emplace_back(unicode::trim(line.substr(0, colon)), unicode::trim(line.substr(colon + 1)));
-    }
-    return head;
-}
-
 } // namespace
 
 std::string UpgradeRequest::shown_uri() const
@@ -158,7 +169,6 @@ CoreResult<WebSocketStream::Upgraded> front_door_upgrade(std::unique_ptr<net::St
     if (!headers)
         return fail(handshake_error(headers.error().text));
 
-    inspect::capture_http_response("GET", request.shown_uri(), switching_protocols, *headers, {});
     if (!agrees_on_sub_protocol(*headers, request))
         return fail(CoreError::Transport, "Battle.net selected an unexpected websocket subprotocol");
     return WebSocketStream::Upgraded{std::move(stream), request.key, std::move(answer->early)};

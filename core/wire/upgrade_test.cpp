@@ -1,5 +1,6 @@
 #include "core/wire/upgrade.h"
 
+#include "core/capture/capture_store.h"
 #include "core/wire/connect.h"
 #include "core/wire/testing/scripted_peer.h"
 #include "system/net/tcp.h"
@@ -73,6 +74,22 @@ TEST(Upgrade, TheFrontDoorIsStricterThanTheClassicEdge)
         SCOPED_TRACE(c.answer.substr(0, 200));
         EXPECT_EQ(outcome(front_door_upgrade, c.answer), c.at_front_door);
         EXPECT_EQ(outcome(classic_edge_upgrade, c.answer), c.at_classic_edge);
+    }
+}
+
+TEST(Upgrade, EachAnswerIsCapturedWhetherItIsAcceptedOrNot)
+{
+    for (auto const perform : {front_door_upgrade, classic_edge_upgrade}) {
+        for (auto const& answer : {status + upgrade + accept + protocol, std::string("HTTP/1.1 403 No\r\n")}) {
+            inspect::capture_store().clear();
+            outcome(perform, answer + "Set-Cookie: secret\r\n\r\n");
+            auto const captured = inspect::capture_store().records_since();
+            ASSERT_EQ(captured.size(), 1U);
+            auto const& http = std::get<inspect::HttpCapture>(*captured[0].traffic);
+            EXPECT_EQ(http.status, answer.starts_with(status) ? 101 : 403);
+            EXPECT_EQ(http.target, "wss://edge.example:443/v1?x=<redacted>");
+            EXPECT_EQ(http::find_header(http.headers, "Set-Cookie"), "<redacted>");
+        }
     }
 }
 

@@ -3,6 +3,7 @@
 #include "system/http/server.h"
 #include "system/interruption.h"
 #include "system/testing/results.h"
+#include "system/testing/tools.h"
 
 #include <fmt/core.h>
 #include <gmock/gmock.h>
@@ -137,7 +138,7 @@ TEST(HttpHeads, ShareOneLimitWithTrailersInterimRepliesAndRedirects)
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         auto const server = must(net::Server::start(0, [&](net::TcpStream stream) {
-            while (read_request(stream, 30s) && stream.write(as_bytes(c.answer), 30s)) {
+            while (read_request(stream, hang_limit) && stream.write(as_bytes(c.answer), hang_limit)) {
             }
         }));
         auto const response =
@@ -152,8 +153,8 @@ TEST(HttpStall, APeerThatStopsInTheBodyEndsInAnErrorATimeOutOrACancel)
     std::stop_source cancel;
     Interruption const interruption;
     auto const server = must(net::Server::start(0, [&](net::TcpStream stream) {
-        auto const request = read_request(stream, 30s).value_or(Incoming{});
-        stream.write(as_bytes("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf"), 30s);
+        auto const request = read_request(stream, hang_limit).value_or(Incoming{});
+        stream.write(as_bytes("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf"), hang_limit);
         if (request.target == "/cancel")
             cancel.request_stop();
         if (request.target == "/interrupt")

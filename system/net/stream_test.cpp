@@ -3,6 +3,7 @@
 #include "system/net/tls.h"
 #include "system/testing/results.h"
 #include "system/testing/seeded_random.h"
+#include "system/testing/tools.h"
 
 #include <fmt/core.h>
 #include <gmock/gmock.h>
@@ -16,7 +17,7 @@ namespace {
 
 using testing::HasSubstr;
 
-constexpr auto patience = 30s;
+constexpr auto patience = hang_limit;
 
 struct Ends {
     std::unique_ptr<Stream> client;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "system/testing/tools.h"
 #include "toolkit/application.h"
 #include "toolkit/window.h"
 
@@ -20,7 +21,7 @@ public:
     void settle();
     /// Waits in real time for what other threads post, until `done` holds. The clock moves by `step` every few
     /// milliseconds, so that repeating tasks run. False if it does not hold within `limit`.
-    bool wait_until(std::function<bool()> const& done, Duration step = {}, Duration limit = std::chrono::seconds(60));
+    bool wait_until(std::function<bool()> const& done, Duration step = {}, Duration limit = hang_limit);
 
     /// In the order of their opening.
     std::vector<Window*> windows() const;

@@ -2,6 +2,7 @@
 
 #include "system/process.h"
 #include "system/testing/temporary_folder.h"
+#include "system/testing/tools.h"
 #include "toolkit/color.h"
 #include "toolkit/geometry.h"
 
@@ -30,8 +31,7 @@ public:
         std::string number;
     };
 
-    /// For anything that is bound to happen, however loaded the machine is.
-    static constexpr Duration patience = 90s;
+    static constexpr Duration patience = hang_limit;
 
     explicit VirtualDisplay(InputMethod = InputMethod::None, Protocol = Protocol::X11);
     ~VirtualDisplay();

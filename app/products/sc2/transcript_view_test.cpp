@@ -120,11 +120,14 @@ TEST_F(TranscriptView, JoinersUnfoldIntoChipsWithTooltips)
 
 TEST_F(TranscriptView, AnInvitationIsAnsweredInPlace)
 {
-    client.chat(sc2::chat::PartyInvitation{"Ilka", 4});
+    client.chat(sc2::chat::PartyInvitation{"Ilka", 4, 7});
     EXPECT_THAT(transcript(), EndsWith("Ilka | invites you to a party | ACCEPT | DECLINE"));
     window().click_text("ACCEPT");
-    EXPECT_THAT(transcript(), EndsWith("You joined Ilka's party."));
-    EXPECT_EQ(client.worker().take<SessionCommand::AnswerPartyInvitation>().size(), 1u);
+    EXPECT_THAT(transcript(), EndsWith("You accepted Ilka's invitation."));
+    EXPECT_EQ(client.worker().take<SessionCommand::AnswerPartyInvitation>().at(0).party, 7u);
+    client.confirm_join(ConversationKey::Party{7}, sc2::chat::party_slot);
+    window().frame();
+    EXPECT_THAT(transcript(), testing::HasSubstr("You joined Ilka's party."));
 }
 
 TEST_F(TranscriptView, ASelectionIsCopiedAndOutlastsTheTrimmingOfOlderLines)

@@ -33,10 +33,11 @@ ScrChannelMember member_of(scr::ScrMember const& reported, AvatarFolder const& a
 void apply_channel_snapshot(OmbrivantelView& view, scr::ScrChannelSnapshot const& snapshot)
 {
     auto& state = *view.scr_ui;
-    bool const is_new = !state.channel || (state.channel->id != snapshot.id && !state.channel->disconnected);
-    if (is_new)
-        state.channel.emplace();
-    if (is_new || (state.channel->left && !snapshot.left))
+    if (!state.channel || (state.channel->id != snapshot.id && !state.channel->disconnected)) {
+        state.channel = ScrChannel{.left = true};
+        state.inputs.roster_filter->reset();
+    }
+    if (state.channel->left && !snapshot.left)
         push_transcript_line(view, Entry::JoinNotice{snapshot.title()});
 
     auto& channel = *state.channel;

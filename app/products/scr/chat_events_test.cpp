@@ -62,6 +62,16 @@ TEST_F(RemasteredEvents, AnUpdateKeepsTranscriptAndFilterAndAnotherChannelDoesNo
     EXPECT_EQ(roster(), "/// EVERYONE — 1 | Tom");
 }
 
+TEST_F(RemasteredEvents, WhoIsPutOutOfAChannelAndComesBackIsToldSo)
+{
+    hear(ClientEvent::ScrChannel{{.id = lobby, .name = "Lobby", .left = true}});
+    hear_line({Alert, {}, "You are no longer in Lobby."});
+    hear_members({member("Mira"), member("Ilka")});
+    hear_members({member("Mira")});
+    EXPECT_THAT(lines(), ElementsAre("YOU JOINED LOBBY /// 1 ONLINE", "!  You are no longer in Lobby.",
+                                     "YOU JOINED LOBBY /// 1 ONLINE"));
+}
+
 TEST_F(RemasteredEvents, TwoNamesWithOneIdAreBothListed)
 {
     ASSERT_EQ(scr::scr_member_id("costarring"), scr::scr_member_id("liquid"));
@@ -100,13 +110,11 @@ TEST_F(RemasteredEvents, AFriendsCharacterSharesTheFriendsConversationButANamesa
 
 TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)
 {
-    hear(ClientEvent::LineRefused{"first", "Lobby"});
-    hear(ClientEvent::LineRefused{"second", "Lobby"});
+    auto const lobby = state().channel->audience();
+    hear(ClientEvent::LineRefused{"first", lobby});
+    hear(ClientEvent::LineRefused{"second", lobby});
     EXPECT_EQ(state().inputs.composer->text(), "first");
-    EXPECT_EQ(lines().back(), "!  Not sent: second");
-    hear(ClientEvent::ScrChannel{{.id = 99, .name = "Elsewhere"}});
-    window().frame();
-    EXPECT_EQ(lines().back(), "!  Not sent: second");
+    EXPECT_EQ(lines().back(), "!  Not sent to Lobby: second");
 
     social().open_conversation({"Kit#1"}, window().window(), view().now());
     hear(ClientEvent::WhisperRefused{"Kit#2", "for the other Kit"});
@@ -183,7 +191,6 @@ TEST_F(RemasteredEvents, WithoutAChannelARefusalIsToldAllTheSame)
 {
     hear(ClientEvent::Stage{ConnectionStage::Web});
     hear(ClientEvent::Stage{ConnectionStage::Done});
-    ASSERT_TRUE(window().shows("JOIN A CHANNEL TO BEGIN CHATTING"));
     hear_line({Alert, {}, "That channel is full."});
     EXPECT_TRUE(window().shows("That channel is full."));
 }

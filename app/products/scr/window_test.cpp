@@ -92,7 +92,7 @@ TEST_F(RemasteredWindow, ADraftOutlastsTheConnectionButNotTheAccount)
     hear_line({Talk, "Ilka", "hi"});
     type_in_the_composer("my secret");
     lose_and_regain_the_connection(account_id);
-    EXPECT_THAT(lines(), ElementsAre(StartsWith("YOU JOINED")));
+    EXPECT_THAT(lines(), ElementsAre(StartsWith("YOU JOINED"), "Ilka: hi", StartsWith("YOU JOINED")));
     EXPECT_EQ(draft(), "my secret");
 
     lose_and_regain_the_connection(account_id + 1);
@@ -153,6 +153,8 @@ TEST_F(RemasteredWindow, TheAccountCardFollowsTheUsersPlaceInTheChannel)
     EXPECT_THAT(window().tree("scr-account"), HasSubstr("avatar_zerg_queen.jpg"));
     hear_members({member("Ilka")});
     EXPECT_EQ(account_card(), "Mira#1234 | Presence unknown · Lobby");
+    hear(ClientEvent::ScrChannel{{.id = lobby, .name = "Lobby", .left = true}});
+    EXPECT_EQ(account_card(), "Mira#1234 | Presence unknown · Battle.net");
     hear(ClientEvent::Stage{ConnectionStage::Web});
     EXPECT_EQ(account_card(), "Mira#1234 | Connecting…");
     hear(ClientEvent::Stage{ConnectionStage::Done});

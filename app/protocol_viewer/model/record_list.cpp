@@ -48,7 +48,7 @@ void RecordList::append(std::vector<InspectedRecord> arrived)
 {
     if (arrived.empty())
         return;
-    bool const holds_selection = !follow_latest_ && !records_.empty();
+    bool const holds_selection = (!follow_latest_ || is_narrowed()) && !records_.empty();
     for (auto& record : arrived) {
         auto text = searched_text(record);
         records_.push_back({std::move(record), std::move(text), {}});
@@ -70,7 +70,7 @@ void RecordList::clear()
 void RecordList::select(std::size_t index)
 {
     selected_record_ = index;
-    follow_latest_ = index + 1 == size();
+    follow_latest_ = index + 1 == size() && !is_narrowed();
 }
 
 void RecordList::set_filter(std::string_view text, Instant now)

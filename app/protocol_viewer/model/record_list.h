@@ -33,7 +33,8 @@ public:
 
     /// Fills the empty list as a viewer opens, with the first record selected.
     void open_with(std::vector<inspect::InspectedRecord>);
-    /// Keeps as many as the store does. The selection follows the newest unless an older one was chosen and is kept.
+    /// Keeps as many as the store does. The selection follows the newest unless an older one was chosen and is kept, or
+    /// a filter might hide the newest.
     void append(std::vector<inspect::InspectedRecord>);
     void clear();
 
@@ -50,6 +51,7 @@ private:
         std::weak_ptr<inspect::InspectedRecord const> opened;
     };
 
+    bool is_narrowed() const { return !query_.empty() || !selected_services_.empty(); }
     std::vector<ui::RowId> filtered_records() const;
     void count_services();
     void take_stock();

@@ -21,7 +21,6 @@ void handle_key_down(ProtocolViewer& viewer, Event const& key)
     auto const pane = viewer.focus.keys_pane();
     if (key.key == "escape") {
         viewer.clear_search(pane);
-        key.window->focus(viewer.focus.root);
         return key.stop();
     }
     if (!key.ctrl && !key.alt && !key.shift && !key.super && viewer.navigate(pane, key.key))

@@ -82,7 +82,7 @@ TEST(JsonRecords, AnAttributeIsFoundByItsFirstText)
     EXPECT_FALSE(find_attribute_value(attributes, "z"));
 }
 
-TEST(JsonText, IsRefusedBeyond128Levels)
+TEST(JsonText, IsRefusedBeyond128LevelsAndBeforeItsValuesFillTheMemory)
 {
     auto const nested = [](std::size_t levels) {
         return R"({"a\"]]":)" + std::string(levels - 1, '[') + std::string(levels - 1, ']') + R"(,"b":1,"c":2})";
@@ -91,6 +91,12 @@ TEST(JsonText, IsRefusedBeyond128Levels)
     EXPECT_TRUE(parse('"' + std::string(200, '[') + '"'));
     for (std::size_t const levels : {129, 1'000'000})
         EXPECT_EQ(parse(nested(levels)).error(), CoreError::json("recursion limit exceeded"));
+    for (auto const* const value : {"0,", "[],", "{},"}) {
+        std::string flood = "[";
+        while (flood.size() < (1 << 20))
+            flood += value;
+        EXPECT_EQ(parse(flood + "0]").error(), CoreError::json("the message has too many values"));
+    }
     EXPECT_EQ(parse(R"({"auth_token":"secret)").error(), CoreError::json("the message is not valid JSON"));
 }
 

@@ -7,6 +7,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
+
 namespace bgs::json {
 namespace {
 
@@ -257,6 +259,14 @@ CoreResult<Record> read_value(Json const& value)
     return wrong_type(value, fmt::format("struct {}", fields.name));
 }
 
+/// One can take two bytes of the text and a hundred in memory.
+constexpr std::ptrdiff_t most_values = 250'000;
+
+bool has_too_many_values(std::string_view text)
+{
+    return std::ranges::count_if(text, [](char letter) { return letter == ',' || letter == '[' || letter == '{'; }) >
+           most_values;
+}
 Json const* member_of(Json const* object, char const* key)
 {
     return object && object->contains(key) ? &object->at(key) : nullptr;
@@ -268,6 +278,8 @@ CoreResult<Json> parse(std::string_view text)
 {
     if (is_nested_too_deeply(text))
         return refuse("recursion limit exceeded");
+    if (has_too_many_values(text))
+        return refuse("the message has too many values");
     auto value = Json::parse(text, nullptr, /*allow_exceptions=*/false);
     if (value.is_discarded())
         return refuse("the message is not valid JSON");

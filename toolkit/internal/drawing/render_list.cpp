@@ -3,7 +3,6 @@
 #include "toolkit/internal/drawing/picture.h"
 #include "toolkit/internal/drawing/renderer.h"
 #include "toolkit/internal/drawing/shaped_text.h"
-#include "toolkit/internal/drawing/surface.h"
 
 #include <cmath>
 #include <numbers>
@@ -157,8 +156,8 @@ void RenderList::rect(Rect bounds, Gradient gradient, Radii radii)
     add_as_it_is(radii == Radii{} ? std::move(node) : render::clipped(std::move(node), bounds, radii));
 }
 
-// GSK without a graphics device would blur a shadow again for each frame that changes anything near it. What is kept is
-// a picture of it: its drawing commands have clips, and Cairo crashes when it replays those outside of what it redraws.
+// GSK without a graphics device would blur a shadow again for each frame that changes anything near it. Its shape is
+// kept, not its drawing commands: those have clips, and Cairo crashes when it replays them outside of what it redraws.
 void RenderList::shadow(Rect bounds, Radii radii, Shadow shadow)
 {
     if (shadow.color.alpha() == 0 || bounds.empty())
@@ -174,13 +173,14 @@ void RenderList::shadow(Rect bounds, Radii radii, Shadow shadow)
     std::string key;
     append_to_key(key, Drawing::Shadow, outline, color, dx, dy, blur, spread, inset, renderer_.scale);
     add_drawing(key, corner, box, [&](cairo_t* cairo) {
-        Surface const picture = blank_surface(static_cast<int>(std::ceil(box.w * renderer_.scale)),
-                                              static_cast<int>(std::ceil(box.h * renderer_.scale)));
-        cairo_surface_set_device_scale(picture.get(), renderer_.scale, renderer_.scale);
-        cairo_surface_set_device_offset(picture.get(), -box.x * renderer_.scale, -box.y * renderer_.scale);
-        gsk_render_node_draw(node.get(), Cairo(cairo_create(picture.get())).get());
-        cairo_set_source_surface(cairo, picture.get(), 0, 0);
-        cairo_paint(cairo);
+        float const scale = renderer_.scale;
+        Surface const shape(cairo_image_surface_create(CAIRO_FORMAT_A8, static_cast<int>(std::ceil(box.w * scale)),
+                                                       static_cast<int>(std::ceil(box.h * scale))));
+        cairo_surface_set_device_scale(shape.get(), scale, scale);
+        cairo_surface_set_device_offset(shape.get(), -box.x * scale, -box.y * scale);
+        gsk_render_node_draw(node.get(), Cairo(cairo_create(shape.get())).get());
+        set_source(cairo, color.with_alpha(1));
+        cairo_mask_surface(cairo, shape.get(), 0, 0);
     });
 }
 

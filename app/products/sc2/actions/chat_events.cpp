@@ -99,12 +99,13 @@ void on_club_details(OmbrivantelView& view, chat::ClubDetails details)
     if (!details.name || details.name->empty())
         return;
 
-    if (auto* const channel = ui.channel_with_key(ConversationKey::Club{details.club_id}))
+    if (auto* const channel = ui.channel_with_key(ConversationKey::Club{details.club_id})) {
         channel->title = *details.name;
+        view.preferences.save_group_name(details.club_id, *details.name);
+    }
     for (auto& invitation : ui.pending_invitations)
         if (invitation.group() && invitation.group()->id == details.club_id && !invitation.target_name)
             invitation.target_name = details.name;
-    view.preferences.save_group_name(details.club_id, *details.name);
 }
 
 } // namespace

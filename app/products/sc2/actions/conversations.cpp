@@ -177,6 +177,7 @@ void remove_refused_tab(OmbrivantelView& view, TabId tab_id)
 
 void restore_tabs(OmbrivantelView& view)
 {
+    view.preferences.forget_group_names();
     auto const group_names = view.preferences.load_group_names();
     for (auto& key : view.preferences.load_open_channels()) {
         auto& channel = view.sc2_ui->tabs.add(OpenChannel(std::move(key)));
@@ -209,6 +210,9 @@ void open_conversation(OmbrivantelView& view, ConversationKey const& key)
 
     switch_to(view, ui.tabs.position_of(append_channel(ui, key)));
     persist_open_channels(view);
+    if (auto const* const club = key.get_if<ConversationKey::Club>())
+        if (auto const name = ui.groups.name_of(club->id))
+            view.preferences.save_group_name(club->id, *name);
     request_join(view, key);
 }
 

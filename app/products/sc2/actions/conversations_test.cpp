@@ -76,14 +76,13 @@ TEST_F(Conversations, AfterAReconnectLinesGoOnInTheSameTabsWhateverTheirSlots)
 
 TEST_F(Conversations, DraftsFiltersAndTheSelectionStayWithTheirTabs)
 {
-    composer::on_composer_text_changed(view());
-    sc2_ui().inputs.composer->set_text("for General");
+    sc2_ui().inputs.composer.put("for General", selected_tab().audience());
     sc2_ui().inputs.roster_filter->set_text("ilk");
     composer::on_composer_text_changed(view());
     open_and_join("Den", 1);
     open_and_join("Loft", 2);
     EXPECT_EQ(sc2_ui().inputs.composer->text(), "");
-    sc2_ui().inputs.composer->set_text("for Loft");
+    sc2_ui().inputs.composer.put("for Loft", selected_tab().audience());
 
     move_tab(view(), {0, 2});
     close_tab(0);
@@ -232,6 +231,17 @@ TEST_F(Conversations, OfflineATabWaitsForTheNextConnection)
                 ElementsAre(Key::general(), Key::Private{"Den"}));
     EXPECT_THAT(worker().take<Join>(), ElementsAre(Field(&Join::key, Key::Private{"Loft"})));
     EXPECT_THAT(sc2_ui().pending_joins, IsEmpty()) << "a web sign-in may take minutes";
+}
+
+TEST_F(Conversations, OnlyGroupsWithATabHaveTheirNamesStored)
+{
+    for (std::uint32_t group = 1; group <= 3; ++group)
+        chat(events::ClubDetails{.club_id = group, .name = "Found " + std::to_string(group)});
+    EXPECT_THAT(view().preferences.load_group_names(), IsEmpty());
+    open_conversation(view(), Key::Club{2});
+    EXPECT_EQ(view().preferences.load_group_names(), (GroupNameMap{{2, "Found 2"}}));
+    chat(events::ClubDetails{.club_id = 2, .name = "Night Owls"});
+    EXPECT_EQ(view().preferences.load_group_names(), (GroupNameMap{{2, "Night Owls"}}));
 }
 
 } // namespace

@@ -37,10 +37,13 @@ Color command_color(ComposerTokenKind kind)
     return kind == ComposerTokenKind::Whisper ? palette::whisper : palette::green;
 }
 
-std::vector<ui::TextHighlight> highlights_of(std::string_view line)
+std::vector<ui::TextHighlight> highlights_of(OmbrivantelView const& view, std::string_view line)
 {
     if (auto const command = composer::parse_slash_command(line))
         return {{command->marker.start, command->marker.end, command_color(command->kind)}};
+    // Thousands of pasted mentions would hold up the window at each letter.
+    if (view.active_surface().complaint_about_length(line))
+        return {};
     std::vector<ui::TextHighlight> highlights;
     for (auto const mention : composer::mentions(line))
         highlights.push_back({mention.start, mention.end, palette::accent_light, mention_ground});
@@ -58,7 +61,7 @@ Element composer_field(OmbrivantelView& view)
 {
     auto& input = *view.sc2_ui->inputs.composer;
     input.placeholder = placeholder_of(*view.sc2_ui);
-    input.highlights = highlights_of(input.text());
+    input.highlights = highlights_of(view, input.text());
     input.style = input_style;
 
     auto field = div().id("composer").row().flex1().min_w(0).items(Align::Center).gap(8).pad_x(12).radius(2);

@@ -82,10 +82,16 @@ template <typename... Arguments>
 template <typename Place>
 class Decoder {
 public:
-    Decoder(NativeProtocol const& protocol, BitReader& reader) : protocol_(protocol), reader_(reader) {}
+    Decoder(NativeProtocol const& protocol, BitReader& reader, unsigned nesting = 0)
+        : protocol_(protocol), reader_(reader), nesting_(nesting)
+    {}
 
     CoreResult<BsnValue> decode(TypeId type_id, Reflection reflection, Place const& place)
     {
+        if constexpr (Place::is_traced) {
+            if (inspect::are_enough(*place.traces))
+                return Decoder<Untraced>(protocol_, reader_, nesting_).decode(type_id, reflection, {});
+        }
         TRY(check_nesting(nesting_));
         auto const start = reader_.position();
         auto const& type = *TRY(protocol_.metadata().type_by_id(type_id));
@@ -245,7 +251,7 @@ private:
 
     NativeProtocol const& protocol_;
     BitReader& reader_;
-    unsigned nesting_ = 0;
+    unsigned nesting_;
 };
 
 } // namespace

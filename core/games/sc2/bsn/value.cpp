@@ -43,6 +43,7 @@ std::string code_text(BsnFourCc fourcc)
 {
     Bytes characters;
     append_big_endian(characters, fourcc.code);
+    std::erase(characters, 0); // "S2" has two letters.
     return unicode::repaired(as_text(characters));
 }
 

@@ -29,6 +29,9 @@ IgnoredRecord const* ignored_record(RoutingHeader header)
     return found == std::end(ignored_records) ? nullptr : found;
 }
 
+constexpr std::size_t long_record = 64 * 1024;
+constexpr Duration longest_gathering = 100ms;
+
 constexpr std::size_t unmapped_trace_bytes = 160;
 constexpr std::size_t end_of_stream_trace_bytes = 96;
 
@@ -72,6 +75,19 @@ CoreResult<InboundNativeRecord> NativeClient::read_record()
         if (!received && received.error().is_closed())
             trace_end_of_stream();
         TRY(received);
+        gather_long_record(deadline.remaining());
+    }
+}
+
+/// An unfinished record is decoded from its start each time. So a long one grows by a part of its length before the
+/// next attempt, but doesn't wait for long, since it may be whole.
+void NativeClient::gather_long_record(Duration patience)
+{
+    auto const length = transport_.buffered().size();
+    if (length < long_record)
+        return;
+    Deadline const deadline(std::min(patience, longest_gathering));
+    while (transport_.buffered().size() < length + length / 4 && transport_.receive(deadline.remaining())) {
     }
 }
 

@@ -51,6 +51,7 @@ public:
     net::ShutdownHandle shutdown_handle() const { return transport_.stream().shutdown_handle(); }
 
 private:
+    void gather_long_record(Duration patience);
     /// Nothing while the buffer holds no whole record.
     CoreResult<std::optional<InboundNativeRecord>> cut_record();
     static CoreResult<InboundNativeRecord> decode_command_response(RoutingHeader, bsn::BitReader&);

@@ -1,8 +1,9 @@
 #include "core/games/sc2/native/stream.h"
 
 #include "core/capture/capture_store.h"
-#include "core/games/sc2/native/records/testing/record_bits.h"
+#include "core/games/sc2/native/records/testing/specimens.h"
 #include "core/games/sc2/native/testing/connection.h"
+#include "system/testing/processor_time.h"
 #include "system/testing/results.h"
 
 #include <gtest/gtest.h>
@@ -48,6 +49,19 @@ TEST_F(NativeStream, CutsRecordsOutOfBytesThatComeOneByOne)
     EXPECT_EQ(must(client.read_record()).record, NativeRecord(CommandResponse{5, 256 + 42}));
     EXPECT_EQ(must(client.read_record()).record, NativeRecord(ChatMessage{2, 17, "again"}));
     EXPECT_FALSE(client.has_buffered_bytes());
+}
+
+TEST_F(NativeStream, ALongRecordIsNotDecodedAgainForEveryBlockThatComes)
+{
+    auto const record = testing::long_membership(2).written();
+    auto const start = processor_time();
+    EXPECT_TRUE(testing::decode_both_ways(record).agree());
+    auto const before = processor_time();
+
+    auto client = client_on(std::move(connection.client));
+    std::jthread const server([&] { serve(record); });
+    EXPECT_EQ(must(client.read_record()).byte_length, record.size());
+    EXPECT_LT(processor_time() - before, 10 * (before - start));
 }
 
 TEST_F(NativeStream, AReadThatTimesOutOrIsWokenLosesNothing)

@@ -45,6 +45,8 @@ public:
     CoreResult<void> value(NativeProtocol const& protocol, TypeId type, bsn::Reflection reflection, auto& target,
                            TraceSink& sink)
     {
+        if (sink.has_enough())
+            return value(protocol, type, reflection, target, NoTrace());
         auto decoded = TRY(bsn::decode_field_traced(protocol, reader_, type, sink.path(), sink.depth(), reflection));
         sink.append(std::move(decoded.traces));
         return from_value(decoded.value, target);

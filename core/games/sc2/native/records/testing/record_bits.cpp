@@ -33,8 +33,8 @@ RecordBits& RecordBits::bits(unsigned width, std::uint64_t value)
 
 RecordBits& RecordBits::zeros(unsigned width)
 {
-    while (width-- > 0)
-        push(false);
+    size_ += width;
+    bytes_.resize(bsn::bytes_for_bits(size_));
     return *this;
 }
 

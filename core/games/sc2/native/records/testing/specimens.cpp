@@ -298,4 +298,13 @@ Specimen const& specimen_named(std::string_view name)
     return *found;
 }
 
+RecordBits long_membership(std::size_t members)
+{
+    auto const write_licences = [](Bits& to) { to.bits(3, 0).bits(8, 1).bits(16, 32'768).zeros(32'768 * 32); };
+    auto const write_join = [&](Bits& to) {
+        to.bits(2, 1).bits(32, 17).bits(32, 900).bits(3, 2).times(2, write_licences);
+    };
+    return Bits(5, 1).bits(1, 0).bits(3, 0).bits(6, members - 1).times(members, write_join);
+}
+
 } // namespace sc2::testing

@@ -29,4 +29,7 @@ Specimen const& specimen_named(std::string_view);
 void write_club(RecordBits&, std::uint32_t id, std::string_view name, std::string_view tag = {},
                 bool with_file = false);
 
+/// News of members who each have 65,536 licences, which take 256 KiB. There may be 64 such members.
+RecordBits long_membership(std::size_t members);
+
 } // namespace sc2::testing

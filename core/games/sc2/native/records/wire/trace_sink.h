@@ -64,6 +64,7 @@ public:
     }
 
     void append(inspect::FieldTraces);
+    bool has_enough() const { return inspect::are_enough(fields_); }
 
     /// Spares the list the closing sort, for a record that is shown in an order other than that of its bits.
     void keep_order() { sorted_ = false; }
