@@ -230,7 +230,6 @@ void HastyEvening::pick_a_person()
 {
     constexpr PerProduct<std::string_view> buttons{"friends", "scr-social-toggle", "wc3-social-toggle"};
     close_what_covers();
-    pass_time(a_moment);
     toolkit::Id const button(buttons[index_of(product_)]);
     if (!window().is_in_sight(button))
         return;
@@ -270,6 +269,8 @@ void HastyEvening::close_what_covers()
 {
     if (view().is_covered() && view().cover() != Cover::Disconnected)
         window().key("escape");
+    pass_time(a_moment);
+    read_what_is_told();
 }
 
 void HastyEvening::come_back()

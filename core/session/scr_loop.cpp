@@ -149,20 +149,14 @@ private:
     {
         if (!wish.audience.key.empty() && !client_.reaches(wish.audience, audience_key(), wish))
             return {};
+        auto const objections = chat_.session.objections;
         auto const sent = chat_.set_status(wish.status);
-        if (sent && service_has_objected()) {
+        // The service takes every command, and says in an alert what it could not do.
+        if (sent && chat_.session.objections != objections) {
             emit_news(); // The reason comes before the words.
             client_.refuse(wish);
         }
         return settle("classic command", wish, sent);
-    }
-
-    /// The service takes every command, and says in an alert what it could not do.
-    bool service_has_objected() const
-    {
-        return std::ranges::any_of(chat_.session.chat_messages, [](scr::ScrChatMessage const& message) {
-            return message.kind == scr::ScrChatKind::Alert && !message.sender;
-        });
     }
 
     CoreResult<> obey(Command::SendChat const& wish)

@@ -93,6 +93,7 @@ CoreResult<> ScrSession::on_message(ByteView body)
         return fail(CoreError::ClassicWire, "the message has no text");
     if (line.kind == ScrChatKind::Whisper && line.sender && !line.account_id)
         line.account_id = friend_named(*line.sender);
+    objections += line.kind == ScrChatKind::Alert && !line.sender;
     chat_messages.push_back(std::move(line));
     return {};
 }

@@ -18,6 +18,8 @@ public:
     std::vector<ScrChatMessage> chat_messages;
     /// Those that came before the user entered the current channel from another.
     std::vector<ScrChatMessage> messages_before_channel;
+    /// How often the service has said what it could not do.
+    std::uint64_t objections = 0;
     /// By account id.
     std::map<std::uint64_t, ScrFriend> friends;
     /// Grows with every notification that changes `friends`.
