@@ -85,8 +85,17 @@ void GameWindow::await_session(int number) const
 void GameWindow::enter()
 {
     auto const& place = places_in(product);
-    display.move(window, place.start_of_the_last_line); // Where no input takes the key if it comes once too often.
     await_lit("the game's window", place.landmark, [&] { display.key(place.key); });
+    // If the key came once too often, it has begun a line.
+    display.click(window, composer);
+    empty_the_composer();
+    display.key("Escape");
+}
+
+void GameWindow::empty_the_composer()
+{
+    display.key("ctrl+a");
+    display.key("BackSpace");
 }
 
 void GameWindow::open_the_account_card()
@@ -128,6 +137,7 @@ void GameWindow::come_back()
         }
         return false;
     });
+    empty_the_composer();
 }
 
 bool GameWindow::is_lit(Point place) const

@@ -46,6 +46,8 @@ public:
     RunningClient::WindowId const window;
 
 private:
+    void empty_the_composer();
+
     RunningClient& client_;
 };
 
