@@ -141,7 +141,7 @@ int play_the_realm(Game const& game, Path const& folder)
 
 void measure_soak(Game const& game, TestClient& client, bench::Verdict& verdict)
 {
-    client.send(SessionCommand::SendChat{std::string(first_words)});
+    client.say(std::string(first_words));
     auto const seconds_before = bench::process_seconds();
     int in_order = 0;
     int out_of_order = 0;
@@ -198,8 +198,7 @@ bench::Samples milliseconds_to_send(TestClient& client, Process& realm)
     bench::Samples samples;
     for (int count = 0; count < timed_lines; ++count) {
         std::this_thread::sleep_for(5ms);
-        client.send(
-            SessionCommand::SendChat{fmt::format("{}{}", stamp, real_clock().now().time_since_epoch().count())});
+        client.say(fmt::format("{}{}", stamp, real_clock().now().time_since_epoch().count()));
         samples.values.push_back(std::stod(must(realm.read_line(patience))) / 1000);
     }
     return samples;

@@ -62,7 +62,7 @@ int main(int argc, char** argv)
     session::TestClient client({.home = folder / "home", .profile_file = must(realm.read_line(patience))});
     fmt::print("sign-in: {}\n", client.connect());
 
-    client.send(session::SessionCommand::SendChat{"Begin!", client.last_joined_slot.value()});
+    client.say("Begin!");
     client.await<sc2::chat::Message>();
 
     auto const seconds_before = bench::process_seconds();

@@ -79,7 +79,7 @@ public:
     {
         auto const before = bench::process_seconds();
         for (int second = 0; second < seconds; ++second) {
-            client_.send(session::SessionCommand::SendChat{"More!", client_.last_joined_slot.value()});
+            client_.say("More!");
             for (int heard = 0; heard < lines_a_second; ++heard)
                 client_.await<sc2::chat::Message>([](auto const& message) { return message.body == line; });
         }

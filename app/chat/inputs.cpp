@@ -28,26 +28,10 @@ void ChatInputs::drop_role(Window& window)
     window.focus({});
 }
 
-void ChatInputs::turn_to(std::string_view text, std::string whose)
-{
-    composer->reset(text);
-    composer->lacks_letters = composer->left_over = false;
-    audience = std::move(whose);
-}
-
-void ChatInputs::take_along_to(std::string whom)
-{
-    composer->state.undo.clear();
-    composer->state.redo.clear();
-    audience = std::move(whom);
-}
-
 bool ChatInputs::has_selection() const
 {
-    for (auto const& input : {composer, roster_filter})
-        if (input->focused() && !input->state.selected_range.empty())
-            return true;
-    return false;
+    return (composer->focused() && !composer->state.selected_range.empty()) ||
+           (roster_filter->focused() && !roster_filter->state.selected_range.empty());
 }
 
 bool ChatInputs::composer_keeps_keys(HoverRules rules) const

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/foundation/text_input.h"
+#include "app/state/typed_line.h"
 #include "ui/foundation/text_selection.h"
 
 namespace app {
@@ -19,10 +19,8 @@ struct HoverRules {
 ///
 /// Its elements' listeners point at it, so it has to stay where it is.
 struct ChatInputs {
-    std::shared_ptr<ui::TextInputView> composer = ui::TextInputView::create("Press Enter to chat");
+    TypedLine composer{"Press Enter to chat"};
     std::shared_ptr<ui::TextInputView> roster_filter = ui::TextInputView::create("Filter members");
-    /// For whom the composer's text is, as `GameSurface::audience` named them when its first letter was typed.
-    std::string audience;
 
     InputRole role() const;
     void focus_composer(toolkit::Window&);
@@ -30,12 +28,6 @@ struct ChatInputs {
     void focus_roster(toolkit::Window&);
     /// Takes the keys from both.
     void drop_role(toolkit::Window&);
-
-    /// A new text for the composer, which an undo doesn't reach behind.
-    void turn_to(std::string_view text, std::string audience);
-
-    /// The user has picked others to read what stands in the composer.
-    void take_along_to(std::string audience);
 
     /// Whether the focused input has something of its own to copy.
     bool has_selection() const;

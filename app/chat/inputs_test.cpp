@@ -177,10 +177,10 @@ TEST_F(Inputs, EachTabsDraftOutlivesWhatTheComposerHoldsForAnother)
     be_put_out(2);
     be_put_out(1);
     ASSERT_EQ(selected_tab().title, "General");
-    EXPECT_TRUE(window().shows("Not sent: for Den"));
+    EXPECT_TRUE(window().shows("Not sent to Den: for Den"));
     window().key("enter");
     window().frame();
-    EXPECT_TRUE(window().shows("Not sent: for Pit"));
+    EXPECT_TRUE(window().shows("Not sent to Pit: for Pit"));
     EXPECT_EQ(typed(), "for General");
 }
 
@@ -239,11 +239,45 @@ TEST_F(Inputs, ThePointerNeedNotLeaveAComposerThatHasComeToLieUnderIt)
     window().move(place);
     window().key("1");
     window().advance(3s);
-    window().type("unheard");
-    window().advance(1s);
     window().move({place.x + 1, place.y});
+    window().key("enter");
+    EXPECT_EQ(window().window().focused(), sc2_ui().inputs.composer->focus_handle());
+}
+
+TEST_F(Inputs, ALetterThatNoInputHearsBeginsALineInTheComposer)
+{
+    join("Den", 1);
+    window().move(on_transcript);
+    window().click_text("GENERAL");
     window().type("hello");
     EXPECT_EQ(typed(), "hello");
+    window().key("enter");
+    EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).audience, selected_tab().audience());
+
+    window().click("friends");
+    window().type("unheard");
+    EXPECT_EQ(typed(), "") << "something covers the composer";
+}
+
+TEST_F(Inputs, WhatIsWrittenOverADraftIsForThoseWhoAreShown)
+{
+    desktop().clipboard = "hello";
+    for (bool const pasted : {false, true}) {
+        SCOPED_TRACE(pasted);
+        sc2_ui().inputs.composer.put("for Den alone", {"private:Den", "Den"});
+        window().key("ctrl-a");
+        pasted ? window().key("ctrl-v") : window().type("hello");
+        window().key("enter");
+        auto const sent = worker().take<SessionCommand::SendChat>();
+        ASSERT_EQ(sent.size(), 1);
+        EXPECT_EQ(sent[0].text, "hello");
+    }
+    sc2_ui().inputs.composer.put("for Den alone", {"private:Den", "Den"});
+    window().key("ctrl-a");
+    window().type("hello");
+    window().key("ctrl-z");
+    window().key("ctrl-z");
+    EXPECT_NE(typed(), "for Den alone") << "it would be said here";
 }
 
 TEST_F(Inputs, ThePointerLeavesTheKeysWithASentenceButAClickOrEscapeTakesThem)
@@ -259,13 +293,12 @@ TEST_F(Inputs, ThePointerLeavesTheKeysWithASentenceButAClickOrEscapeTakesThem)
     window().type("il");
     EXPECT_EQ(filter(), "il");
 
-    window().hover("composer");
-    window().click(on_transcript);
-    window().type("?");
-    window().hover("composer");
-    window().key("escape");
-    window().type("!");
-    EXPECT_EQ(typed(), "half a line");
+    for (auto const& take : {std::function<void()>([this] { window().click(on_transcript); }),
+                             std::function<void()>([this] { window().key("escape"); })}) {
+        window().hover("composer");
+        take();
+        EXPECT_EQ(sc2_ui().inputs.role(), InputRole::None);
+    }
 }
 
 TEST_F(Inputs, TheKeysStayWhereTheyAreDuringAPress)

@@ -4,6 +4,8 @@
 #include "app/sessions/notices.h"
 #include "system/unicode.h"
 
+#include <fmt/core.h>
+
 namespace app {
 namespace {
 
@@ -13,7 +15,6 @@ using toolkit::Window;
 
 /// Whoever types on sooner has not looked at what has happened.
 constexpr Duration pause = 700ms;
-constexpr Duration time_to_read = 30s;
 
 ChatInputs& inputs_of(OmbrivantelView& view)
 {
@@ -21,56 +22,45 @@ ChatInputs& inputs_of(OmbrivantelView& view)
 }
 
 /// The inputs whose text is sent to others.
-std::array<std::shared_ptr<ui::TextInputView>, 2> line_inputs(OmbrivantelView& view)
+std::array<TypedLine*, 2> typed_lines(OmbrivantelView& view)
 {
-    return {inputs_of(view).composer, view.active_session().social.whisper_input};
+    return {&inputs_of(view).composer, &view.active_session().social.whisper_input};
 }
 
-/// What is in the composer already stays with those it was begun for.
 void show_audience(OmbrivantelView& view)
 {
-    auto& inputs = inputs_of(view);
-    auto shown = view.disconnected_visible() ? "" : view.active_surface().audience(view);
-    if (inputs.composer->text().empty() && inputs.audience != shown)
-        inputs.turn_to({}, std::move(shown));
+    inputs_of(view).composer.show(view.disconnected_visible() ? Audience{} : view.active_surface().audience(view));
 }
 
-bool tell_unsent(OmbrivantelView& view, std::string_view line)
+bool tell_unsent(OmbrivantelView& view, UnsentLine const& line)
 {
-    return view.active_surface().status_line(view, "Not sent: " + std::string(line));
+    auto const to = line.audience.name.empty() ? "" : " to " + line.audience.name;
+    return view.active_surface().status_line(view, fmt::format("Not sent{}: {}", to, line.text));
 }
 
-/// Into the composer, if that is empty and has the same audience, or else into the transcript.
+/// Into the composer, or else into the transcript.
 void bring_back_unsent(OmbrivantelView& view)
 {
-    auto& inputs = inputs_of(view);
-    std::erase_if(view.active_session().unsent, [&](UnsentLine& line) {
-        if (line.told_at)
-            return view.now() - *line.told_at > time_to_read;
-        if (inputs.composer->text().empty() && line.audience == inputs.audience) {
-            inputs.composer->set_text(line.text);
-            return inputs.composer->left_over = true;
-        }
-        if (tell_unsent(view, line.text))
-            line.told_at = view.now();
-        return false;
+    std::erase_if(view.active_session().unsent, [&](UnsentLine const& line) {
+        return inputs_of(view).composer.take_back(line.text, line.audience) || tell_unsent(view, line);
     });
 }
 
 /// Enter, with a line that would not reach those it was begun for, or not whole.
 bool withhold_line(OmbrivantelView& view, Event const& event)
 {
-    auto& inputs = inputs_of(view);
-    auto const line = unicode::trim(inputs.composer->text());
-    if (event.key != "enter" || inputs.role() != InputRole::Composer || line.empty())
+    auto& composer = inputs_of(view).composer;
+    auto const line = unicode::trim(composer->text());
+    if (event.key != "enter" || !composer->focused() || line.empty())
         return false;
-    bool const arrives = names_its_audience(line) || inputs.audience == view.active_surface().audience(view);
-    if (arrives && !inputs.composer->lacks_letters)
+    auto const shown = view.active_surface().audience(view);
+    bool const arrives = names_its_audience(line) || composer.audience() == shown;
+    if (arrives && !composer.lacks_letters && (!shown.key.empty() || line.starts_with('/')))
         return false;
-    if (tell_unsent(view, line)) {
-        view.active_session().unsent.push_back({std::string(line), {}, view.now()});
-        inputs.turn_to({}, inputs.audience);
-    }
+    if (shown.key.empty() || !tell_unsent(view, {std::string(line), composer.audience()}))
+        show_status_line(view, view.active_product, "Nobody would read this. Join a channel first.");
+    else
+        composer.give_up();
     return true;
 }
 
@@ -82,21 +72,13 @@ void hear_letter(OmbrivantelView& view, FocusHandle heard_by)
         sentence = {view.now(), heard_by};
     sentence.cut |= sentence.heard_by != heard_by;
 
-    for (auto const& input : line_inputs(view)) {
-        bool const hears = input->focus_handle() == heard_by;
-        if (hears && std::exchange(input->left_over, false) && goes_on)
-            set_aside(view.active_session(), *input);
-        // After a pause the user has seen what is there.
-        if (hears && (!goes_on || input->text().empty()))
-            input->lacks_letters = false;
-        input->lacks_letters |= sentence.cut && (hears || input->focus_handle() == sentence.heard_by);
+    for (auto* const line : typed_lines(view)) {
+        auto const audience = line->audience();
+        if ((*line)->focus_handle() != heard_by)
+            line->lacks_letters |= sentence.cut && (*line)->focus_handle() == sentence.heard_by;
+        else
+            view.active_session().keep_unsent(line->hear(goes_on, sentence.cut), audience);
     }
-
-    show_audience(view);
-    // What begins in the middle of a sentence is for none of those who are shown.
-    auto& composer = *inputs_of(view).composer;
-    if (sentence.cut && heard_by == composer.focus_handle() && composer.text().empty())
-        inputs_of(view).audience.clear();
 }
 
 /// The user has closed what covered the game, and types on in its composer or open conversation.
@@ -117,9 +99,6 @@ void follow_typing(OmbrivantelView& view, Window& window)
 {
     view.active_surface().follow_inputs(view, window);
     show_audience(view);
-    // An input that has been emptied lacks nothing, whether a key or a paste comes next.
-    for (auto const& input : line_inputs(view))
-        input->lacks_letters &= !input->text().empty();
     if (!view.is_covered())
         bring_back_unsent(view);
 }
@@ -128,16 +107,16 @@ void follow_key(OmbrivantelView& view, Event const& event, bool (*route)(Ombriva
 {
     auto const cover = view.cover();
     auto const focused = event.window->focused();
-    auto const inputs = line_inputs(view);
-    auto const texts = std::array{inputs[0]->text(), inputs[1]->text()};
+    auto const lines = typed_lines(view);
+    auto const texts = std::array{(*lines[0])->text(), (*lines[1])->text()};
     if (route(view, event))
         event.stop();
 
     if (event.key == "enter") {
         view.sentence = {view.now()};
-        for (std::size_t index = 0; index < inputs.size(); ++index)
-            inputs[index]->left_over = inputs[index]->text() == texts[index] &&
-                                       inputs[index]->focus_handle() == focused && event.window->focused() == focused;
+        for (std::size_t index = 0; index < lines.size(); ++index)
+            lines[index]->left_over = (*lines[index])->text() == texts[index] &&
+                                      (*lines[index])->focus_handle() == focused && event.window->focused() == focused;
     } else if (!event.typed.empty() && !event.ctrl) {
         hear_letter(view, event.stopped ? FocusHandle{} : event.window->focused());
     }
@@ -153,6 +132,8 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     if (taken) {
         surface.follow_inputs(view, *event.window);
         show_audience(view);
+    } else if (!event.typed.empty() && !event.ctrl && inputs_of(view).role() == InputRole::None) {
+        inputs_of(view).focus_composer(*event.window); // The letter follows.
     }
     return taken;
 }
@@ -165,11 +146,10 @@ void follow_click(OmbrivantelView& view, Window& window, Cover before)
     hand_back_keys(view, window, before);
 }
 
-void set_aside(ProductSession& session, ui::TextInputView& input)
+void set_aside(ProductSession& session, TypedLine& line)
 {
-    if (auto const text = unicode::trim(input.text()); !text.empty())
-        session.unsent.push_back({std::string(text)});
-    input.reset();
+    auto const audience = line.audience();
+    session.keep_unsent(line.give_up(), audience);
 }
 
 void begin_join(OmbrivantelView& view, Window& window)
@@ -177,7 +157,7 @@ void begin_join(OmbrivantelView& view, Window& window)
     constexpr std::string_view command = "/join ";
     auto& inputs = inputs_of(view);
     if (!inputs.composer->text().starts_with(command))
-        set_aside(view.active_session(), *inputs.composer);
+        set_aside(view.active_session(), inputs.composer);
     inputs.composer->set_text(command);
     inputs.focus_composer(window);
 }

@@ -21,7 +21,7 @@ bool handle_game_key(OmbrivantelView&, toolkit::Event const&);
 void follow_click(OmbrivantelView&, toolkit::Window&, Cover before);
 
 /// Empties the input. Its text is shown as not sent.
-void set_aside(ProductSession&, ui::TextInputView&);
+void set_aside(ProductSession&, TypedLine&);
 
 /// The "+" of a tab strip. What the composer held is shown as not sent.
 void begin_join(OmbrivantelView&, toolkit::Window&);

@@ -310,7 +310,7 @@ private:
     {
         if (!view().is_covered())
             for (auto const& text : service_.texts(view()))
-                if (text.find("Not sent: ") != text.npos)
+                if (text.find("Not sent") != text.npos)
                     told_.insert(text);
     }
 

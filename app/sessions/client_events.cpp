@@ -42,7 +42,7 @@ void on_failure(OmbrivantelView& view, ProductSession& session, std::string text
 void on_sign_in_begun(OmbrivantelView& view, ProductSession& session)
 {
     session.social.forget_friends();
-    forget_channels(view, session);
+    view.surface(session.product).offline(view);
 }
 
 void on_stage(OmbrivantelView& view, ProductSession& session, ConnectionStage stage)
@@ -79,9 +79,9 @@ void on_credential(OmbrivantelView& view, ProductSession const& minter, ClientEv
 bool take_back_words(ProductSession& session, ClientEvent& event)
 {
     if (auto* const line = event.get_if<ClientEvent::LineRefused>())
-        session.unsent.push_back({std::move(line->text), std::move(line->audience)});
+        session.keep_unsent(line->text, line->audience);
     else if (auto* const whisper = event.get_if<ClientEvent::WhisperRefused>())
-        session.take_back_whisper({whisper->peer, whisper->target}, std::move(whisper->text));
+        session.take_back_whisper(whisper->conversation, {whisper->peer}, whisper->text);
     else
         return false;
     return true;

@@ -166,20 +166,11 @@ void close_sign_in_window(OmbrivantelView& view, ProductKind product)
     }
 }
 
-void forget_channels(OmbrivantelView& view, ProductSession& session)
-{
-    auto const& surface = view.surface(session.product);
-    surface.offline(view);
-    if (surface.audience(view).empty())
-        for (auto& line : session.unsent)
-            line.told_at.reset();
-}
-
 void go_offline(OmbrivantelView& view, ProductSession& session)
 {
     session.status.enter_stage(ConnectionStage::Offline);
     close_sign_in_window(view, session.product);
-    forget_channels(view, session);
+    view.surface(session.product).offline(view);
 }
 
 void connection_action(OmbrivantelView& view)

@@ -20,9 +20,6 @@ void open_sign_in_window(OmbrivantelView&, session::WebSignInRequest);
 /// Another game's stays open.
 void close_sign_in_window(OmbrivantelView&, ProductKind);
 
-/// The game's channels are those of a session that is over. What only their transcripts told of unsent lines will be
-/// told again.
-void forget_channels(OmbrivantelView&, ProductSession&);
 /// Lets go of all that belonged to the session's attempt. The worker is told nothing.
 void go_offline(OmbrivantelView&, ProductSession&);
 

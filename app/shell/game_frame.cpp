@@ -15,7 +15,7 @@ constexpr Motion reveal{.duration = 340ms};
 /// A dialog about the connection stands alone in the window.
 bool chrome_hidden(OmbrivantelView const& view)
 {
-    return view.connection_modal_visible() || view.update_dialog.deferred_connection || view.disconnected_visible();
+    return view.connection_modal_visible() || view.update_dialog.deferred_connection;
 }
 
 Element chat_chrome(OmbrivantelView& view, Window& window)

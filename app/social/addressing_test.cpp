@@ -108,6 +108,10 @@ TEST_F(Addressing, ANamesakeNeitherTakesOverAConversationNorGetsALineInDoubt)
 
     close_panel();
     say("/w Juniper which of you?");
+    EXPECT_EQ(sc2_ui().inputs.composer->text(), "/w Juniper which of you?") << "until the user has chosen";
+    EXPECT_THAT(window().read("join-command-popup"), testing::HasSubstr("Juniper#"));
+    window().key("up");
+    window().key("enter");
     EXPECT_EQ(in_whisper_input(), "which of you?");
 }
 
@@ -121,15 +125,15 @@ TEST_F(Addressing, AFriendKnownOnlyAsACharacterAnswersInTheSameConversation)
     EXPECT_EQ(social().listed_conversations().size(), 1);
 }
 
-TEST_F(Addressing, PartOfANameSendsOnlyIfItIsItsBeginning)
+TEST_F(Addressing, PartOfANameSendsNothingUntilTheUserHasSeenWhomItFits)
 {
-    say("/w Rick secret");
-    EXPECT_EQ(in_whisper_input(), "secret");
-    EXPECT_EQ(peer_key(social().selected->peer.name), "Brick");
-
-    close_panel();
-    say("/w Bri no secret");
-    EXPECT_EQ(recipient_of("no secret"), person("Brick").id);
+    for (auto const* const part : {"Rick", "Bri"}) {
+        say(std::string("/w ") + part + " secret");
+        EXPECT_EQ(in_whisper_input(), "secret");
+        EXPECT_EQ(peer_key(social().selected->peer.name), "Brick");
+        social().whisper_input->clear();
+        close_panel();
+    }
     auto const held = stage();
     EXPECT_FALSE(recipients.contains("secret"));
 }
@@ -151,7 +155,7 @@ TEST_F(Addressing, ARefusedLineComesBackToTheComposer)
     // The session knows no such slot, and refuses the line as it does one that comes before the roster.
     selected_tab().channel_slot = 5;
     say("too early");
-    await_text("chat channel is not joined");
+    await_text("You are no longer in General.");
     await("the line", [this] { return sc2_ui().inputs.composer->text() == "too early"; });
 }
 

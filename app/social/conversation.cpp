@@ -19,7 +19,7 @@ constexpr size_t most_pictures_in_a_line = 4;
 
 SocialEntry peer_of(SocialModel const& social)
 {
-    return social.selected ? social.entry_of(social.selected->peer) : SocialEntry::placeholder("Conversation");
+    return social.entry_of(social.selected ? social.selected->peer : Addressee{"Conversation"});
 }
 
 Element message(OmbrivantelView& view, WhisperThread const& thread, size_t index)

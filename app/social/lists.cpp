@@ -52,7 +52,7 @@ private:
             column_.child(ui::social::no_friends_row(product_));
         for (uint64_t position = 0; auto const* entry : friends) {
             auto const row = ui::social::friend_row(product_, entry->person(), entry->online());
-            column_.child(row.id({"social-friend", position++}).on_click(opening({entry->full_name})));
+            column_.child(row.id({"social-friend", position++}).on_click(opening(entry->addressee())));
         }
     }
 
@@ -65,12 +65,13 @@ private:
 
     void add_whisper_row(Id id, Conversation const& conversation)
     {
-        auto const& last = conversation.thread.back();
+        auto const peer = social_.entry_of(conversation.peer);
+        auto const* const last = conversation.thread.empty() ? nullptr : &conversation.thread.back();
         auto const row =
             ui::social::WhisperRow{
-                .peer = social_.entry_of(conversation.peer).person(),
-                .time = last.time_text,
-                .last_line = preview_of(last),
+                .peer = peer.person(),
+                .time = last ? last->time_text : "Not sent",
+                .last_line = last ? preview_of(*last) : "",
                 .unread = conversation.unread,
             }
                 .render(product_);

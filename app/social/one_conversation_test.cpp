@@ -15,7 +15,7 @@ using testing::Not;
 /// What a game tells of a whisper, apart from its words.
 struct Report {
     std::string name;
-    std::uint32_t account = 0; ///< 0 if the game doesn't tell it. In StarCraft II, which character it is.
+    std::uint32_t account = 0;
     bool outgoing = false;
 };
 
@@ -28,10 +28,8 @@ ClientEvent event_of(ProductKind game, Report const& report, std::string const& 
     if (game == Warcraft3)
         return {ClientEvent::Wc3Chat{{wc3::Wc3Activity::Whisper{name, text, account, outgoing}}}};
 
-    sc2::chat::Whisper whisper{name, text, outgoing};
-    if (account)
-        whisper.correspondent = {name, {WhisperTarget::ToonName{{.name = std::to_string(account)}}}};
-    return {ClientEvent::Sc2Chat{std::move(whisper)}};
+    return {
+        ClientEvent::Sc2Chat{sc2::chat::Whisper{name, text, outgoing, {{name, {WhisperTarget::AccountId{account}}}}}}};
 }
 
 /// Someone inside a game, whose only friend there is "Kestrel#3749", account 49.
@@ -46,7 +44,7 @@ struct Evening : ScriptedClient {
         }
         chat(sc2::chat::FriendsSnapshot{{{.name = "Kestrel#3749",
                                           .presence = sc2::PresenceKind::Available,
-                                          .target = {WhisperTarget::MemberId{49}}}}});
+                                          .target = {WhisperTarget::AccountId{49}}}}});
         report(ClientEvent::ScrFriends{{{"Kestrel#3749", {}, 49}}}, Remastered);
         report(ClientEvent::Wc3Friends{{{"Kestrel#3749", 49}}}, Warcraft3);
         enter(game);
@@ -100,7 +98,7 @@ TEST(OneConversation, HoldsAllThatIsWhisperedWithAPersonHoweverItBegan)
         std::vector<Report> after;  ///< and while it is open.
     };
     Case const cases[] = {
-        {"a friend", StarCraft2, {}, "Kestrel", {{"Kestrel#3749", 0, outgoing}, {"Kestrel#3749", 7}}},
+        {"a friend", StarCraft2, {}, "Kestrel", {{"Kestrel#3749", 49, outgoing}, {"Kestrel#3749", 49}}},
         {"a friend",
          Remastered,
          {},
@@ -108,7 +106,7 @@ TEST(OneConversation, HoldsAllThatIsWhisperedWithAPersonHoweverItBegan)
          {{"Kestrel#3749", 49, outgoing}, {"Kestrel", 49}, {"Kestrel#3749", 49}}},
         {"a friend", Warcraft3, {}, "Kestrel", {{"Battle.net account 49", 49, outgoing}, {"Kestrel#3749", 49}}},
 
-        {"a stranger", StarCraft2, {{"Brick#056", 7}}, "word 0", {{"Brick#056", 0, outgoing}, {"Brick#056", 7}}},
+        {"a stranger", StarCraft2, {{"Brick#056", 7}}, "word 0", {{"Brick#056", 7, outgoing}, {"Brick#056", 7}}},
         {"a character", Remastered, {{"Brick", 56}}, "word 0", {{"Brick#3756", 56, outgoing}, {"Brick", 56}}},
         {"an account", Remastered, {{"Brick#3756", 56}}, "word 0", {{"Brick#3756", 56, outgoing}, {"Brick", 56}}},
         {"a stranger", Warcraft3, {{"Brick#3756", 56}}, "word 0", {{"Battle.net account 56", 56, outgoing}}},
@@ -118,13 +116,7 @@ TEST(OneConversation, HoldsAllThatIsWhisperedWithAPersonHoweverItBegan)
          "Battle.net account 56",
          {{"Brick#3756", 56}}},
 
-        {"a typed name", StarCraft2, {}, "/w Brick word", {{"Brick", 0, outgoing}, {"Brick", 7}, {"Brick#056", 7}}},
         {"a typed name", Remastered, {{"Brick", 56, outgoing}}, "Brick", {{"Brick#3756", 56}, {"Brick", 56}}},
-        {"a name without an account",
-         Remastered,
-         {{"Brick", 0, outgoing}},
-         "Brick",
-         {{"Brick#3756", 56}, {"Brick", 56}}},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(std::string(display_name(c.game)) + ", " + c.name);
@@ -186,18 +178,18 @@ TEST(OneConversation, StaysAFriendsWhileTheFriendsListIsAway)
 {
     Evening evening(StarCraft2);
     sc2::chat::FriendsSnapshot const friends{
-        {{.name = "Marrow", .presence = sc2::PresenceKind::Available, .target = {WhisperTarget::MemberId{50}}}}};
+        {{.name = "Marrow", .presence = sc2::PresenceKind::Available, .target = {WhisperTarget::AccountId{50}}}}};
     evening.chat(friends);
     evening.open("Marrow");
-    evening.hear({"Marrow", 0, true}, "hello");
+    evening.hear({"Marrow", 50, true}, "hello");
 
     evening.connect();
-    evening.hear({"Marrow#051", 8}, "hello yourself");
+    evening.hear({"Marrow", 50}, "hello yourself");
     evening.chat(friends);
     evening.open_panel();
-    ASSERT_TRUE(evening.window().has({"social-whisper", 1}));
+    EXPECT_FALSE(evening.window().has({"social-whisper", 1}));
     evening.window().click({"social-whisper", 0});
-    EXPECT_EQ(evening.answer("are you there?"), WhisperTarget{WhisperTarget::MemberId{50}});
+    EXPECT_EQ(evening.answer("are you there?"), WhisperTarget{WhisperTarget::AccountId{50}});
 }
 
 } // namespace

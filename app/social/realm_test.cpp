@@ -83,12 +83,12 @@ TEST_F(AmongFriends, OfTwoWithOneNameEachGetsTheWhispersMeantForThem)
     auto const first = befriend("Abe#1111");
     auto const second = befriend("Abe#2222");
     click_and_watch("friends");
-    await_in_lists("7 of 9 online | Abe | Abe");
+    await_in_lists("7 of 9 online | Abe#1111 | Abe#2222");
 
     click_and_watch({"social-friend", 1});
     whisper("for the second");
     click_and_watch("conversation-back");
-    await_in_lists("6 of 8 online | Abe | Juniper");
+    await_in_lists("6 of 8 online | Abe#1111 | Juniper");
     click_and_watch({"social-whisper", 0});
     whisper("for the second again");
     click_and_watch("conversation-back");
@@ -112,7 +112,7 @@ TEST_F(AmongFriends, InvitationsAreAnsweredOnACardOrInTheTranscript)
     await_text("invites you to a party");
     EXPECT_FALSE(window().has("invitation-toasts"));
     window().click_text("ACCEPT");
-    await("the party", [this] { return sc2_ui().joined_party() != nullptr; });
+    await("the party", [this] { return sc2_ui().party() != nullptr; });
     EXPECT_FALSE(window().has({"party-invitation", 2}));
 }
 

@@ -46,10 +46,10 @@ struct SocialPanel : testing::Test, ScriptedClient {
 TEST_F(SocialPanel, ListsFriendsWhoAreOnlineFirstAndThenByName)
 {
     EXPECT_EQ(lists(), "▾ | FRIENDS | 0 of 0 online | No Battle.net friends found.");
-    chat(FriendsSnapshot{{{.name = "bravo", .presence = Away},
-                          {.name = "Alpha", .presence = Offline},
-                          {.name = "Charlie#7", .presence = Available},
-                          {.name = "alpha", .presence = Available}}});
+    chat(FriendsSnapshot{{{.name = "bravo", .presence = Away, .target = person_called("bravo")},
+                          {.name = "Alpha", .presence = Offline, .target = person_called("Alpha")},
+                          {.name = "Charlie#7", .presence = Available, .target = {WhisperTarget::Name{"Charlie"}}},
+                          {.name = "alpha", .presence = Available, .target = person_called("alpha")}}});
     EXPECT_EQ(lists(), "▾ | FRIENDS | 3 of 4 online | alpha | bravo | Charlie | Alpha");
 
     record("Charlie", "gl hf", true);

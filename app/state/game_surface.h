@@ -47,8 +47,8 @@ struct GameSurface {
         return toolkit::Element{};
     };
     ChatInputs& (*inputs)(OmbrivantelView&) = nullptr;
-    /// Who reads a plain line just now, by a name that outlasts the connection. Empty if nobody does.
-    std::string (*audience)(OmbrivantelView const&) = nullptr;
+    /// Who reads a plain line just now. Without a key if nobody does.
+    session::Audience (*audience)(OmbrivantelView const&) = nullptr;
     /// Takes in what has been typed. Comes before each frame and each key, since several keys may come between frames.
     void (*follow_inputs)(OmbrivantelView&, toolkit::Window&) = nullptr;
     /// A key with nothing above the window. Answers whether it was taken.
@@ -71,11 +71,6 @@ struct GameSurface {
     /// After `offline`: nothing of the account may stay.
     void (*sign_out)(OmbrivantelView&) = nullptr;
     GameSummary (*summary)(OmbrivantelView const&) = nullptr;
-
-    /// How to reach the bearer of this very name, if a channel lists them just now.
-    std::optional<WhisperTarget> (*find_peer)(OmbrivantelView const&, std::string const& name) = [](auto&, auto&) {
-        return std::optional<WhisperTarget>();
-    };
 
     /// In characters, if the game's service has such a limit on lines and whispers.
     std::optional<std::size_t> longest_line;

@@ -1,5 +1,7 @@
 #include "app/state/product_session.h"
 
+#include "system/unicode.h"
+
 namespace app {
 
 bool ProductSession::send(SessionCommand command) const
@@ -12,13 +14,19 @@ bool ProductSession::send_whisper(std::string_view message) const
     if (!social.selected || !status.connected() || message.empty())
         return false;
     auto const& peer = social.selected->peer;
-    return send({SessionCommand::Whisper{peer.name, std::string(message), social.target_of(peer)}});
+    return send({SessionCommand::Whisper{peer.name, std::string(message), peer.target, social.selected->id}});
 }
 
-void ProductSession::take_back_whisper(Addressee const& peer, std::string text)
+void ProductSession::take_back_whisper(ConversationId conversation, Addressee const& peer, std::string const& text)
 {
-    if (!social.give_back(peer, text))
-        unsent.push_back({std::move(text)});
+    if (!social.give_back(conversation, peer, text))
+        keep_unsent(text, {{}, peer_key(peer.name)});
+}
+
+void ProductSession::keep_unsent(std::string_view text, Audience const& audience)
+{
+    if (text = unicode::trim(text); !text.empty())
+        unsent.push_back({std::string(text), audience});
 }
 
 } // namespace app

@@ -15,13 +15,6 @@ struct Account {
     std::optional<std::uint32_t> region;
 };
 
-/// A line that an input has let go of without its being delivered.
-struct UnsentLine {
-    std::string text;
-    std::optional<std::string> audience; ///< Whose input may have it back.
-    std::optional<Instant> told_at;      ///< When the transcript showed it.
-};
-
 /// What the client holds for each game, whichever it is.
 struct ProductSession {
     ProductKind product;
@@ -37,14 +30,16 @@ struct ProductSession {
     Account account;
     bool account_known = false; ///< This attempt has reported it.
     SocialModel social;
-    std::vector<UnsentLine> unsent;
+    std::vector<UnsentLine> unsent; ///< To be told as soon as there is a place for it.
 
     /// False if there is no worker to take it.
     bool send(SessionCommand) const;
     /// To the open conversation. Answers whether a running session has taken it.
     bool send_whisper(std::string_view message) const;
     /// A whisper that was not delivered comes back.
-    void take_back_whisper(Addressee const&, std::string text);
+    void take_back_whisper(ConversationId, Addressee const&, std::string const& text);
+    /// Unless nothing but white space stood there.
+    void keep_unsent(std::string_view text, Audience const&);
 };
 
 } // namespace app

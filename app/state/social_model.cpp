@@ -2,133 +2,91 @@
 
 #include "app/state/timing.h"
 #include "core/battle_tag.h"
+#include "system/find.h"
 #include "system/strings.h"
 #include "ui/foundation/easing.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 namespace app {
+namespace {
+
+/// For whom the input's text is while this conversation is open.
+Audience audience_of(Conversation const& conversation)
+{
+    return {std::to_string(conversation.id), peer_key(conversation.peer.name)};
+}
+
+} // namespace
 
 std::string peer_key(std::string_view name)
 {
     return std::string(strip_discriminator(name));
 }
 
-namespace {
-
-bool has_number(std::string_view name)
+SocialEntry SocialEntry::of(Addressee const& peer)
 {
-    return strip_discriminator(name) != name;
+    return {.name = peer_key(peer.name), .full_name = peer.name, .target = peer.target};
 }
 
-bool has_only_a_name(Addressee const& peer)
+void SocialModel::set_friends(std::vector<SocialEntry> friends)
 {
-    return !peer.target || peer.target->get_if<WhisperTarget::Name>();
+    std::map<std::string_view, int> bearers;
+    for (auto const& entry : friends)
+        ++bearers[strip_discriminator(entry.full_name)];
+    for (auto& entry : friends)
+        entry.name = bearers[strip_discriminator(entry.full_name)] > 1 ? entry.full_name : peer_key(entry.full_name);
+    entries = std::move(friends);
 }
 
-/// How sure we are that two descriptions are of one person.
-enum class Likeness { None, ShortName, Name, Identity };
-
-struct Description {
-    Description(Addressee const& peer) : name(peer.name), target(peer.target ? &*peer.target : nullptr) {}
-    Description(SocialEntry const& entry) : name(entry.full_name), target(&entry.target) {}
-
-    bool has_account() const
-    {
-        return target && (target->get_if<WhisperTarget::AccountId>() || target->get_if<WhisperTarget::Wc3Account>());
-    }
-
-    std::string_view name;
-    WhisperTarget const* target;
-};
-
-Likeness likeness(Description const& one, Description const& other)
+SocialEntry const* SocialModel::friend_of(WhisperTarget const& person) const
 {
-    // A presence id may have been another's before.
-    if (one.target && other.target && *one.target == *other.target && !one.target->get_if<WhisperTarget::MemberId>())
-        return Likeness::Identity;
-    if (one.has_account() && other.has_account())
-        return Likeness::None;
-    if (one.name == other.name)
-        return Likeness::Name;
-
-    // Two different numbers are two different people. Where one side has none, the short name has to do, unless we know
-    // better who both are.
-    bool const may_be_one = !(has_number(one.name) && has_number(other.name)) && !(one.target && other.target);
-    bool const share_a_name = strip_discriminator(one.name) == strip_discriminator(other.name);
-    return may_be_one && share_a_name ? Likeness::ShortName : Likeness::None;
+    return first_where(entries, [&](SocialEntry const& entry) { return entry.is(person); });
 }
 
-/// Nobody, if all are different people.
-template <class People, class Comparison>
-auto* most_alike(People& people, Comparison const& likeness_of)
+bool SocialModel::has_namesake(Addressee const& peer) const
 {
-    decltype(&people.front()) found = nullptr;
-    auto most = Likeness::None;
-    for (auto& person : people) {
-        if (auto const alike = likeness_of(person); alike > most) {
-            most = alike;
-            found = &person;
-        }
-    }
-    return found;
-}
-
-/// What we know of a person only grows.
-void learn(Addressee& peer, Addressee const& news)
-{
-    if (has_number(news.name))
-        peer.name = news.name;
-    if (!peer.target || !has_only_a_name(news))
-        peer.target = news.target;
-}
-
-} // namespace
-
-SocialEntry SocialEntry::placeholder(std::string_view full_name)
-{
-    return {.name = peer_key(full_name),
-            .full_name = std::string(full_name),
-            .target = {WhisperTarget::Name{std::string(full_name)}}};
-}
-
-SocialEntry const* SocialModel::friend_of(Addressee const& peer) const
-{
-    return most_alike(entries, [&peer](SocialEntry const& entry) { return likeness(peer, entry); });
+    auto const is_namesake = [&](std::string_view name, WhisperTarget const& target) {
+        return target != peer.target && strip_discriminator(name) == strip_discriminator(peer.name);
+    };
+    return std::ranges::any_of(entries, [&](auto const& one) { return is_namesake(one.full_name, one.target); }) ||
+           std::ranges::any_of(conversations,
+                               [&](auto const& one) { return is_namesake(one.peer.name, one.peer.target); });
 }
 
 SocialEntry SocialModel::entry_of(Addressee const& peer) const
 {
-    auto const* const known_friend = friend_of(peer);
-    return known_friend ? *known_friend : SocialEntry::placeholder(peer.name);
-}
-
-WhisperTarget SocialModel::target_of(Addressee const& peer) const
-{
-    auto const* const known_friend = friend_of(peer);
-    // The friends list is the first to know where a friend is, but a name without a number may be another's too.
-    if (known_friend && (has_number(peer.name) || has_only_a_name(peer)))
-        return known_friend->target;
-    return peer.target.value_or(WhisperTarget{WhisperTarget::Name{peer.name}});
+    if (auto const* const known_friend = friend_of(peer.target))
+        return *known_friend;
+    auto entry = SocialEntry::of(peer);
+    if (has_namesake(peer))
+        entry.name = peer.name;
+    return entry;
 }
 
 Conversation& SocialModel::conversation_with(Addressee const& peer)
 {
-    auto const* const known_friend = friend_of(peer);
-    auto* const found = most_alike(conversations, [&](Conversation const& conversation) {
-        if (friend_of(conversation.peer) != known_friend)
-            return Likeness::None;
-        return std::max(likeness(peer, conversation.peer), known_friend ? Likeness::ShortName : Likeness::None);
+    auto const* const known_friend = friend_of(peer.target);
+    auto* const found = first_where(conversations, [&](Conversation const& conversation) {
+        auto const& target = conversation.peer.target;
+        return target == peer.target || (known_friend && known_friend->is(target));
     });
-    return found ? *found : conversations.emplace_back(Conversation{peer});
+    return found ? *found : conversations.emplace_back(Conversation{++last_id, peer});
+}
+
+Conversation& SocialModel::conversation_of(ConversationId id, Addressee const& peer)
+{
+    auto* const found = first_with(conversations, id, &Conversation::id);
+    return found ? *found : conversation_with(peer);
 }
 
 std::vector<Conversation const*> SocialModel::listed_conversations() const
 {
     std::vector<Conversation const*> listed;
     for (auto const& conversation : conversations)
-        if (!conversation.thread.empty())
+        if (conversation.is_listed())
             listed.push_back(&conversation);
     std::ranges::stable_sort(listed, {}, [](auto const* one) { return strip_discriminator(one->peer.name); });
     return listed;
@@ -143,7 +101,7 @@ std::vector<SocialEntry const*> SocialModel::friends_without_thread() const
 {
     std::set<SocialEntry const*> with_thread;
     for (auto const* conversation : listed_conversations())
-        with_thread.insert(friend_of(conversation->peer));
+        with_thread.insert(friend_of(conversation->peer.target));
 
     std::vector<SocialEntry const*> friends;
     for (auto const& entry : entries)
@@ -163,38 +121,35 @@ std::uint64_t SocialModel::unread_total() const
     return total;
 }
 
-void SocialModel::record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text)
+void SocialModel::record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text,
+                                 ConversationId id)
 {
-    auto& conversation = conversation_with(peer);
-    bool const is_selected = selected == &conversation;
-    // What has been begun for somebody goes there, even if another of that name turns up.
-    bool const is_begun = is_selected && !whisper_input->text().empty();
-    if (!is_begun || likeness(peer, conversation.peer) > Likeness::ShortName)
-        learn(conversation.peer, peer);
+    auto& conversation = conversation_of(id, peer);
+    auto& known = conversation.peer;
+    if (strip_discriminator(peer.name) != peer.name)
+        known.name = peer.name;
+    if (known.target.get_if<WhisperTarget::Name>() && !peer.target.get_if<WhisperTarget::Name>())
+        known.target = peer.target;
 
     auto& thread = conversation.thread;
     thread.push_back({std::move(time_text), std::move(text), outgoing, thread.empty() ? 0 : thread.back().number + 1});
     if (thread.size() > max_thread_lines)
         thread.pop_front();
 
-    if (is_selected)
+    if (selected == &conversation)
         conversation_scroll->to_end();
     else if (!outgoing)
         ++conversation.unread;
 }
 
-bool SocialModel::give_back(Addressee const& peer, std::string const& text)
+bool SocialModel::give_back(ConversationId id, Addressee const& peer, std::string const& text)
 {
-    auto& conversation = conversation_with(peer);
-    bool const has_input = selected == &conversation;
-    if (!(has_input ? whisper_input->text() : conversation.draft).empty())
+    auto& conversation = conversation_of(id, peer);
+    if (selected == &conversation)
+        return whisper_input.take_back(text, audience_of(conversation));
+    if (!conversation.draft.empty())
         return false;
-    if (has_input) {
-        whisper_input->set_text(text);
-        whisper_input->left_over = true;
-    } else {
-        conversation.draft = text;
-    }
+    conversation.draft = text;
     return true;
 }
 
@@ -203,9 +158,9 @@ void SocialModel::open_conversation(Addressee const& peer, toolkit::Window& wind
     auto& conversation = conversation_with(peer);
     if (selected != &conversation) {
         reset_conversation();
-        whisper_input->reset(std::exchange(conversation.draft, {}));
+        whisper_input.show(audience_of(conversation));
+        whisper_input.put(std::exchange(conversation.draft, {}), audience_of(conversation));
     }
-    learn(conversation.peer, peer);
     conversation.unread = 0;
 
     selected = &conversation;
@@ -228,9 +183,9 @@ void SocialModel::reset_conversation()
 {
     conversation_open = input_active = false;
     transition_started.reset();
+    auto typed = whisper_input.give_up();
     if (auto* const left = std::exchange(selected, nullptr))
-        left->draft = whisper_input->text();
-    whisper_input->reset();
+        left->draft = std::move(typed);
 }
 
 float SocialModel::slide_progress(Instant now) const
@@ -249,14 +204,9 @@ bool SocialModel::settle(Instant now)
 
 void SocialModel::forget_friends()
 {
-    for (auto& conversation : conversations) {
-        auto& peer = conversation.peer;
-        if (auto const* const known_friend = friend_of(peer))
-            peer = {known_friend->full_name, known_friend->target};
-        // A presence id means nothing to the next session, but the name keeps its bearer apart from a friend's.
-        if (peer.target && peer.target->get_if<WhisperTarget::MemberId>())
-            peer.target = {WhisperTarget::Name{peer.name}};
-    }
+    for (auto& conversation : conversations)
+        if (auto const* const known_friend = friend_of(conversation.peer.target))
+            conversation.peer = known_friend->addressee();
     entries.clear();
     collapsed = {};
     reset_conversation();
@@ -273,7 +223,7 @@ bool SocialModel::adopt_account(std::uint64_t account_id)
 
 void SocialModel::clear()
 {
-    *this = {};
+    *this = {.last_id = last_id};
 }
 
 } // namespace app

@@ -1,9 +1,10 @@
 #pragma once
 
+#include "app/state/typed_line.h"
+#include "core/conversation_id.h"
 #include "core/whisper_target.h"
 #include "system/clock.h"
 #include "toolkit/scroll.h"
-#include "ui/foundation/text_input.h"
 #include "ui/products/social/person.h"
 
 #include <array>
@@ -18,27 +19,28 @@ using ui::PresenceStatus;
 /// The name without its number, which is what shows.
 std::string peer_key(std::string_view name);
 
-/// Someone to whisper with, as far as we know who it is.
+/// Someone to whisper with. The session tells who that is; a name alone is what the user has typed.
 struct Addressee {
     std::string name; ///< With its number, where that is known.
-    /// None for those of whom we only have a name, who are looked up by it when a line is sent.
-    std::optional<WhisperTarget> target;
+    WhisperTarget target = {WhisperTarget::Name{name}};
 
     bool operator==(Addressee const&) const = default;
 };
 
 /// A friend, or someone else with whom there is a conversation.
 struct SocialEntry {
-    std::string name;      ///< The peer key.
-    std::string full_name; ///< With its number, which tells two friends of one name apart.
+    std::string name;      ///< As it shows.
+    std::string full_name; ///< With its number.
     std::optional<PortraitImage> portrait;
     WhisperTarget target;
     PresenceStatus presence = PresenceStatus::Unknown;
+    std::optional<WhisperTarget> character; ///< By which a friend was known before it was clear who that is.
 
-    /// For someone who is no friend.
-    static SocialEntry placeholder(std::string_view full_name);
+    static SocialEntry of(Addressee const&);
 
+    bool is(WhisperTarget const& person) const { return target == person || character == person; }
     bool online() const { return presence != PresenceStatus::Offline && presence != PresenceStatus::Unknown; }
+    Addressee addressee() const { return {full_name, target}; }
     ui::social::Person person() const { return {name, portrait, presence}; }
     bool operator==(SocialEntry const&) const = default;
 };
@@ -55,10 +57,13 @@ using WhisperThread = std::deque<WhisperLine>;
 
 /// All that there is with one person.
 struct Conversation {
+    ConversationId id = 0;
     Addressee peer;
     WhisperThread thread;
     std::uint64_t unread = 0;
     std::string draft; ///< What was typed or has come back, while the input is another's.
+
+    bool is_listed() const { return !thread.empty() || !draft.empty(); }
 };
 
 /// One game's friends and whispers, and the state of the panel that shows them.
@@ -69,6 +74,7 @@ struct SocialModel {
     std::vector<SocialEntry> entries; ///< The friends.
 
     std::list<Conversation> conversations;
+    ConversationId last_id = 0;                            ///< No later conversation gets one that there was.
     std::optional<std::uint64_t> conversations_account_id; ///< Whose whispers these are.
 
     Conversation* selected = nullptr;          ///< The one that is open or sliding out.
@@ -76,31 +82,32 @@ struct SocialModel {
     bool input_active = false;                 ///< Enter sends what `whisper_input` holds.
     std::optional<Instant> transition_started; ///< Of the slide towards whatever `conversation_open` says.
     std::array<bool, 2> collapsed{};           ///< The sections WHISPERS and FRIENDS.
-    std::shared_ptr<ui::TextInputView> whisper_input = ui::TextInputView::create("Write a message");
+    TypedLine whisper_input{"Write a message"};
     toolkit::Scroll results_scroll = toolkit::new_scroll();
     toolkit::Scroll conversation_scroll = toolkit::new_scroll();
 
-    /// The conversation with that person, which may be a new one. Whoever is a friend, or has an account, is known by
-    /// that whatever their name; anybody else by their name.
-    Conversation& conversation_with(Addressee const&);
-    /// The friend who that is, if it is one.
-    SocialEntry const* friend_of(Addressee const&) const;
-    /// That friend, or else a placeholder.
+    /// Gives those who share a name their numbers.
+    void set_friends(std::vector<SocialEntry>);
+    /// Null for anybody else.
+    SocialEntry const* friend_of(WhisperTarget const&) const;
+    /// That friend or, with their number if they have another's name, whoever else it is.
     SocialEntry entry_of(Addressee const&) const;
-    /// How a whisper reaches them just now.
-    WhisperTarget target_of(Addressee const&) const;
-    /// Those that have lines, by name.
+
+    /// The conversation with that person, which may be a new one.
+    Conversation& conversation_with(Addressee const&);
+    /// Those that have lines or a draft, by name.
     std::vector<Conversation const*> listed_conversations() const;
     std::size_t online_friends() const;
     /// Those who are online first, and then by name.
     std::vector<SocialEntry const*> friends_without_thread() const;
     std::uint64_t unread_total() const;
 
-    /// Counts the line as unread unless it is the user's own or its conversation is open. The peer should have a target
-    /// in whatever a game receives; answers go there.
-    void record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text);
-    /// Puts a whisper that could not be sent back into its conversation's input. False if the user has begun the next.
-    bool give_back(Addressee const& peer, std::string const& text);
+    /// Counts the line as unread unless it is the user's own or its conversation is open. With an id, it belongs to
+    /// that conversation, and `peer` is who was behind the name that was addressed there.
+    void record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text,
+                        ConversationId = 0);
+    /// Puts a whisper that could not be sent back where it was typed. False if the user has begun the next.
+    bool give_back(ConversationId, Addressee const& peer, std::string const& text);
 
     /// Focuses the input.
     void open_conversation(Addressee const&, toolkit::Window&, Instant now);
@@ -118,6 +125,11 @@ struct SocialModel {
     /// Drops the whispers if they are those of another account. Answers whether they are.
     bool adopt_account(std::uint64_t account_id);
     void clear();
+
+private:
+    Conversation& conversation_of(ConversationId, Addressee const& peer);
+    /// The people besides the friends.
+    bool has_namesake(Addressee const&) const;
 };
 
 } // namespace app

@@ -11,11 +11,6 @@ namespace {
 using testing::IsEmpty;
 using testing::SizeIs;
 
-WhisperTarget by_id(std::uint32_t id)
-{
-    return {WhisperTarget::MemberId{id}};
-}
-
 struct Whispers : testing::Test, ScriptedClient {
     Whispers() { connect(); }
 
@@ -35,14 +30,14 @@ TEST_F(Whispers, AreUnreadUntilTheirConversationIsOpened)
 {
     social.record_whisper({"Name#1234"}, "one", false, "");
     social.record_whisper({"Name#1234"}, "two", false, "");
-    social.record_whisper({"Name"}, "mine", true, "");
-    auto const& conversation = social.conversation_with({"Name"});
+    auto const& conversation = social.conversation_with({"Name#1234"});
+    social.record_whisper({"Name"}, "mine", true, "", conversation.id);
     EXPECT_THAT(conversation.thread, SizeIs(3));
     EXPECT_EQ(conversation.unread, 2);
 
     open({"Name#1234"});
     for (int line = 0; line < 498; ++line)
-        social.record_whisper({"Name"}, "more", false, "");
+        social.record_whisper({"Name#1234"}, "more", false, "");
     EXPECT_EQ(social.unread_total(), 0);
     EXPECT_EQ(conversation.thread.front().text, "two");
     EXPECT_EQ(social.whisper_input->placeholder, "Whisper Name#1234");
@@ -50,37 +45,45 @@ TEST_F(Whispers, AreUnreadUntilTheirConversationIsOpened)
 
 TEST_F(Whispers, GoToThePersonWhoWasAddressed)
 {
-    chat(sc2::chat::FriendsSnapshot{{{.name = "Kit#1", .target = by_id(1)},
-                                     {.name = "Kit#2", .target = by_id(2)},
-                                     {.name = "Bo", .target = by_id(3)},
-                                     {.name = "Abe", .target = by_id(4)}}});
-
-    struct Case {
-        Addressee addressed;
-        WhisperTarget target;
-    };
-    Case const cases[] = {
-        {{"Kit#2", by_id(20)}, by_id(2)},
-        {{"Kit"}, by_id(1)},
-        {{"Kit#3"}, {WhisperTarget::Name{"Kit#3"}}},
-        {{"Bo#9"}, by_id(3)},
-        {{"Abe", by_id(40)}, by_id(40)},
-        {{"Nobody"}, {WhisperTarget::Name{"Nobody"}}},
-    };
-    for (auto const& [addressed, target] : cases) {
+    chat(sc2::chat::FriendsSnapshot{
+        {{.name = "Kit#1", .target = person_called("Kit#1")}, {.name = "Kit#2", .target = person_called("Kit#2")}}});
+    for (Addressee const& addressed :
+         {Addressee{"Kit#2", person_called("Kit#2")}, Addressee{"Kit#1", person_called("Kit#1")},
+          Addressee{"Kit#3", person_called("Kit#3")}, Addressee{"Nobody"}}) {
         SCOPED_TRACE(addressed.name);
         open(addressed);
         auto const sent = send("  hello ");
         ASSERT_THAT(sent, SizeIs(1));
         EXPECT_EQ(sent[0].peer, addressed.name);
         EXPECT_EQ(sent[0].text, "hello");
-        EXPECT_TRUE(sent[0].target == target);
+        EXPECT_TRUE(sent[0].target == addressed.target);
+        EXPECT_EQ(sent[0].conversation, social.selected->id);
         EXPECT_EQ(social.whisper_input->text(), "");
     }
+}
 
-    open({"Kit#2"});
-    chat(sc2::chat::FriendsSnapshot{{{.name = "Kit#1", .target = by_id(1)}, {.name = "Kit#2", .target = by_id(5)}}});
-    EXPECT_TRUE(send("signed in anew").at(0).target == by_id(5));
+TEST_F(Whispers, OfThoseWhoShareANameEachIsShownWithANumberButAnOnlyFriend)
+{
+    chat(sc2::chat::FriendsSnapshot{{{.name = "Kit#1", .target = person_called("Kit#1")},
+                                     {.name = "Kit#2", .target = person_called("Kit#2")},
+                                     {.name = "Bo#3", .target = person_called("Bo#3")}}});
+    for (auto const* const stranger : {"Bo#4", "Kit#5", "Abe#6"})
+        social.record_whisper({stranger, person_called(stranger)}, "hi", false, "");
+    std::pair<char const*, char const*> const shown[] = {{"Kit#1", "Kit#1"}, {"Kit#2", "Kit#2"}, {"Bo#3", "Bo"},
+                                                         {"Bo#4", "Bo#4"},   {"Kit#5", "Kit#5"}, {"Abe#6", "Abe"}};
+    for (auto const& [person, name] : shown)
+        EXPECT_EQ(social.entry_of({person, person_called(person)}).name, name) << person;
+}
+
+TEST_F(Whispers, OfAStrangerWhoBecomesAFriendGoOn)
+{
+    WhisperTarget const account{WhisperTarget::AccountId{7}};
+    social.record_whisper({"Kit#5", person_called("Kit#5")}, "hi", false, "");
+    chat(sc2::chat::FriendsSnapshot{{{.name = "Kit#1234", .target = account, .toon_name = {{.name = "Kit#5"}}}}});
+    social.record_whisper({"Kit#1234", account}, "friends!", false, "");
+    ASSERT_THAT(social.listed_conversations(), SizeIs(1));
+    EXPECT_THAT(social.listed_conversations()[0]->thread, SizeIs(2));
+    EXPECT_THAT(social.friends_without_thread(), IsEmpty());
 }
 
 TEST_F(Whispers, ATextThatCannotBeSentStays)
@@ -111,27 +114,14 @@ TEST_F(Whispers, ADraftNeverPassesToAnotherPerson)
     EXPECT_FALSE(social.selected);
 }
 
-TEST_F(Whispers, WhatWasBegunForANameIsNotHandedToItsNextBearer)
+TEST_F(Whispers, ATypedNameIsWhoeverTheSessionFindsBehindItAndNobodyElseOfThatName)
 {
-    WhisperTarget const account{WhisperTarget::AccountId{7}};
     open({"Kit"});
-    social.whisper_input->set_text("for Kit");
-    social.record_whisper({"Kit#7", account}, "hi", false, "");
-    EXPECT_EQ(send("for Kit").at(0).target, WhisperTarget{WhisperTarget::Name{"Kit"}});
-    social.record_whisper({"Kit#7", account}, "who?", false, "");
-    EXPECT_EQ(send("you").at(0).target, account);
-}
-
-TEST_F(Whispers, AMemberWhoHasComeBackIsLookedUpAnew)
-{
-    enter();
-    say("/w Ilka before");
-    auto returned = sample_member(9, "Ilka#77");
-    chat(sc2::chat::RosterUpdate{{sample_member(2, "Ilka#78"), returned}, true, 0});
-    advance(1s);
-    window().type("after");
-    window().key("enter");
-    EXPECT_TRUE(worker().take<SessionCommand::Whisper>().at(1).target == by_id(*returned.presence_id));
+    social.record_whisper({"Kit#7", person_called("Kit#7")}, "hi", false, "");
+    auto const first = send("are you there?").at(0);
+    EXPECT_EQ(first.target, WhisperTarget{WhisperTarget::Name{"Kit"}});
+    social.record_whisper({"Kit#8", person_called("Kit#8")}, first.text, true, "", first.conversation);
+    EXPECT_EQ(send("you").at(0).target, person_called("Kit#8"));
 }
 
 TEST_F(Whispers, UndoBringsBackNothingThatWasMeantForAnother)

@@ -4,9 +4,15 @@ namespace app {
 
 using session::ClientEvent;
 
+WhisperTarget person_called(std::string name)
+{
+    return {WhisperTarget::ToonName{{.name = std::move(name)}}};
+}
+
 sc2::chat::MemberEntry sample_member(std::uint32_t handle, std::string name, std::optional<std::string> clan_tag)
 {
-    return {.display_name = std::move(name),
+    return {.display_name = name,
+            .person = person_called(name),
             .clan_tag = std::move(clan_tag),
             .presence_id = 1000 + handle,
             .member_handle = handle,

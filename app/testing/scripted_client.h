@@ -5,6 +5,9 @@
 
 namespace app {
 
+/// Who bears this very name in StarCraft II.
+WhisperTarget person_called(std::string name);
+
 /// Someone in a channel, whose presence id is the handle plus 1000.
 sc2::chat::MemberEntry sample_member(std::uint32_t handle, std::string name, std::optional<std::string> clan_tag = {});
 

@@ -84,6 +84,7 @@ MemberEntry member_at(std::size_t position)
     if (position < std::size(regulars)) {
         auto const [name, presence, clan] = regulars[position];
         member.display_name = name;
+        member.person = person_called(std::string(name));
         member.presence = presence;
         if (clan)
             member.clan_tag = clan;
@@ -99,7 +100,7 @@ FriendsSnapshot friends_among(std::initializer_list<Regular> people)
         list.friends.push_back({.name = *member.display_name,
                                 .portrait = member.presence_detail,
                                 .presence = member.presence,
-                                .target = {WhisperTarget::MemberId{*member.presence_id}}});
+                                .target = *member.person});
     }
     return list;
 }

@@ -112,6 +112,24 @@ void GameWindow::reconnect()
     });
 }
 
+void GameWindow::come_back()
+{
+    auto const& place = places_in(product);
+    // Escape closes what lies above, and leads to the games list from a lost connection, but it also turns back whoever
+    // is just entering. How long that takes is up to the machine.
+    Duration patience = 2s;
+    VirtualDisplay::wait_for("the way back", [&] {
+        display.key("Escape");
+        for (auto const next = real_clock().now() + (patience *= 2); real_clock().now() < next;) {
+            display.key(place.key);
+            display.click(window, composer);
+            if (is_lit(place.composer_edge))
+                return true;
+        }
+        return false;
+    });
+}
+
 bool GameWindow::is_lit(Point place) const
 {
     auto const color = display.pixel(window, place);

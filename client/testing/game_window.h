@@ -24,6 +24,8 @@ public:
     void leave();
     /// From the dialog that tells of a lost connection.
     void reconnect();
+    /// From wherever the user has got to without entering another game, until the composer has the keys.
+    void come_back();
 
     /// Whether a place has the game's bright colour, like the edges of what is selected or focused.
     bool is_lit(Point) const;

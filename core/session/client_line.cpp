@@ -44,22 +44,32 @@ void ClientLine::report(ClientEvent event)
     (void)events_.send(std::move(event));
 }
 
+bool ClientLine::reaches(Audience const& seen, std::string_view key_there, SessionCommand const& line)
+{
+    if (!seen.key.empty() && seen.key == key_there)
+        return true;
+    report(ClientEvent::StatusLine{fmt::format("You are no longer in {}.", seen.name)});
+    refuse(line);
+    return false;
+}
+
 void ClientLine::refuse(SessionCommand const& command)
 {
     using Command = SessionCommand;
-    std::visit(Overloaded{
-                   [&](Command::SendChat const& line) {
-                       report(ClientEvent::LineRefused{line.text, line.audience});
-                   },
-                   [&](Command::ScrSetStatus const& line) {
-                       report(ClientEvent::LineRefused{line.status, line.audience});
-                   },
-                   [&](Command::Whisper const& whisper) {
-                       report(ClientEvent::WhisperRefused{whisper.peer, whisper.text, whisper.target});
-                   },
-                   [](auto const&) {},
-               },
-               command.value);
+    std::visit(
+        Overloaded{
+            [&](Command::SendChat const& line) {
+                report(ClientEvent::LineRefused{line.text, line.audience});
+            },
+            [&](Command::ScrSetStatus const& line) {
+                report(ClientEvent::LineRefused{line.status, line.audience});
+            },
+            [&](Command::Whisper const& whisper) {
+                report(ClientEvent::WhisperRefused{whisper.peer, whisper.text, whisper.target, whisper.conversation});
+            },
+            [](auto const&) {},
+        },
+        command.value);
 }
 
 CoreResult<> ClientLine::settle(SessionCommand command, CoreResult<> const& result)

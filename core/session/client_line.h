@@ -24,6 +24,8 @@ public:
 
     // What the user has said, in a `SendChat`, `Whisper` or `ScrSetStatus`. Other commands have no words to give back.
 
+    /// Whether those who are there now are those whom the user saw. If not, the line goes back to the user.
+    bool reaches(Audience const& seen, std::string_view key_there, SessionCommand const& line);
     /// Gives the words back to the user.
     void refuse(SessionCommand const&);
     /// For a game that answers each request. A failure is told, and its words are refused; or the connection was lost,

@@ -1,5 +1,7 @@
 #pragma once
+#include "core/conversation_id.h"
 #include "core/games/sc2/conversation_key.h"
+#include "core/session/audience.h"
 #include "core/session/epoch.h"
 #include "core/whisper_target.h"
 #include "system/secret.h"
@@ -27,6 +29,9 @@ struct ConnectRequest {
 /// What the client asks of a network thread: `commands.send(SessionCommand::Leave{slot})`.
 /// A command that has no meaning for the game, or needs a session when none runs, is dropped. But whatever the user has
 /// said is either delivered or comes back as a refusal; only a sign-out takes it along.
+///
+/// A slot may be another channel's by the time a command is taken up. So whatever carries the user's words or decision
+/// also names those whom the user saw, and is carried out for them or not at all.
 struct SessionCommand {
     struct Connect {
         ConnectRequest request;
@@ -47,27 +52,26 @@ struct SessionCommand {
     };
     struct ScrSetStatus {
         std::string status;
-        std::string audience; ///< As for `SendChat`.
+        Audience audience; ///< Without a key if the line itself names its readers.
     };
     struct Wc3Join {
         std::string channel;
     };
     struct Leave {
         std::uint8_t slot = 0;
+        Audience audience;
     };
     struct SendChat {
         std::string text;
         std::uint8_t slot = 0;
-        /// The client's own name for those who were to read it; a refusal brings it back.
-        std::string audience;
-        /// Remastered has one channel at a time, and no slots: the line is refused if a join before it led elsewhere.
-        std::optional<std::uint32_t> channel_id;
+        Audience audience;
     };
     struct Whisper {
         /// The name that the user addressed.
         std::string peer;
         std::string text;
         WhisperTarget target;
+        ConversationId conversation = 0;
     };
     struct AnswerClubInvitation {
         std::uint32_t invitation_id = 0;
@@ -76,6 +80,7 @@ struct SessionCommand {
     struct AnswerPartyInvitation {
         bool accept = false;
         std::uint8_t slot = 0;
+        std::uint64_t party = 0; ///< The number of the party that the card was about.
     };
     struct SearchClubs {
         std::string name;

@@ -28,7 +28,7 @@ Process start_realm(Path const& folder)
 
 void expect_to_be_heard(TestClient& speaker, TestClient& listener, std::string const& text)
 {
-    speaker.send(Command::SendChat{" " + text + "\n", speaker.last_joined_slot.value()});
+    speaker.say(" " + text + "\n");
     for (auto* const client : {&speaker, &listener})
         client->await<sc2::chat::Message>([&](auto const& message) { return message.body == text; });
 }

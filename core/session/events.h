@@ -2,6 +2,7 @@
 #include "core/games/sc2/chat/events.h"
 #include "core/games/scr/records.h"
 #include "core/games/wc3/records.h"
+#include "core/session/audience.h"
 #include "core/session/connection_stage.h"
 #include "core/session/epoch.h"
 #include "core/session/web_sign_in.h"
@@ -49,6 +50,7 @@ struct ClientEvent {
     struct ScrWhisperEcho {
         std::string target;
         std::string text;
+        ConversationId conversation = 0;
     };
     struct Wc3ChannelMembers {
         wc3::Wc3ChannelRoster roster;
@@ -80,7 +82,7 @@ struct ClientEvent {
     /// the end of the session with which it was lost. Its epoch is that of the session for which it was written.
     struct LineRefused {
         std::string text;
-        std::string audience; ///< As the command had it.
+        Audience audience; ///< As the command had it.
     };
 
     /// The same for a `Whisper`.
@@ -88,6 +90,7 @@ struct ClientEvent {
         std::string peer;
         std::string text;
         std::optional<WhisperTarget> target;
+        ConversationId conversation = 0;
     };
 
     struct Failed {

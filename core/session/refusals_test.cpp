@@ -31,7 +31,7 @@ struct UserWords : testing::TestWithParam<ProductKind>, RealmTestBed {
         realm->wc3_world().intercept(swallow);
     }
 
-    void say(std::string text) { client.send(Command::SendChat{std::move(text), slot, "the regulars"}); }
+    void say(std::string text) { client.say(std::move(text), slot); }
 
     /// The refusals until the client is told, under that number, that it is offline.
     Words refused_until_offline(Epoch epoch)
@@ -39,7 +39,7 @@ struct UserWords : testing::TestWithParam<ProductKind>, RealmTestBed {
         for (Words refused;;) {
             auto const event = client.next_event();
             if (auto const* const line = event.get_if<ClientEvent::LineRefused>())
-                refused.push_back(fmt::format("{}: {} to {}", event.epoch, line->text, line->audience));
+                refused.push_back(fmt::format("{}: {} to {}", event.epoch, line->text, line->audience.name));
             if (auto const* const whisper = event.get_if<ClientEvent::WhisperRefused>())
                 refused.push_back(fmt::format("{}: {} to {}", event.epoch, whisper->text, whisper->peer));
             if (event.get_if<ClientEvent::Stage>() && event.epoch == epoch)
@@ -67,9 +67,32 @@ TEST_P(UserWords, ComeBackInTheirOrderAfterTheConnectionThatLostThem)
 
     say("five");
     client.send(Command::SignOut{2});
-    EXPECT_THAT(refused_until_offline(2),
-                ElementsAre("1: one to the regulars", "1: two to the regulars", "1: three to the regulars",
-                            "1: four to Nobody", "1: five to the regulars"));
+    auto const here = client.audiences[slot].name;
+    EXPECT_THAT(refused_until_offline(2), ElementsAre("1: one to " + here, "1: two to " + here, "1: three to " + here,
+                                                      "1: four to Nobody", "1: five to " + here));
+}
+
+TEST_P(UserWords, ReachOnlyThoseWhomTheUserSaw)
+{
+    auto const seen = client.audiences[slot];
+    client.send(Command::Leave{slot, seen});
+    client.send(Command::Join{sc2::ConversationKey::Private{"Den"}});
+    client.send(Command::ScrJoin{"Den"});
+    client.send(Command::Wc3Join{"The Tavern"});
+    while (client.audiences[slot] == seen)
+        client.next_event();
+
+    client.send(Command::SendChat{"for the old ones", slot, seen});
+    client.send(Command::Leave{slot, seen});
+    EXPECT_EQ(client.await<ClientEvent::StatusLine>().text, fmt::format("You are no longer in {}.", seen.name));
+    auto const refused = client.await<ClientEvent::LineRefused>();
+    EXPECT_EQ(refused.text, "for the old ones");
+    EXPECT_EQ(refused.audience, seen);
+
+    EXPECT_FALSE(taken.receiver.try_receive());
+    say("for the new ones");
+    EXPECT_TRUE(taken.receiver.receive_within(120s));
+    realm->cut_connections(); // Or the thread would wait for the reply.
 }
 
 TEST_P(UserWords, DoNotOutliveASignOut)

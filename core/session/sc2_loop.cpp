@@ -14,6 +14,7 @@ using Command = SessionCommand;
 constexpr auto time_data_interval = 60s;
 constexpr auto recorder_interval = 15s;
 constexpr auto lobby_probe_interval = 60s;
+constexpr int longest_catching_up = 256;
 
 /// The chat's diagnostic probe keeps a time of its own, at which it looks only between reads.
 Duration longest_read(Environment const& environment)
@@ -86,13 +87,31 @@ private:
     CoreResult<> listen()
     {
         auto const next_chore = std::min({time_data_.due, recorder_tick_.due, lobby_probe_.due});
-        chat_.connection().set_read_timeout(std::clamp<Duration>(next_chore - clock_.now(), 0s, longest_read_));
+        TRY(listen_for(std::clamp<Duration>(next_chore - clock_.now(), 0s, longest_read_)));
+        return {};
+    }
+
+    /// Comes before a line, since the service may have moved the user: it names only a channel's index, which
+    /// may be another channel's by then.
+    CoreResult<> catch_up()
+    {
+        for (int count = 0; count < longest_catching_up && TRY(listen_for(0s)); ++count) {
+        }
+        return {};
+    }
+
+    /// Whether anything came.
+    CoreResult<bool> listen_for(Duration patience)
+    {
+        chat_.connection().set_read_timeout(patience);
         auto event = chat_.pump_inbound();
+        if (!event && !event.error().is_timeout())
+            return fail(event.error());
         if (event)
             pass_on(*std::move(event));
-        else if (!event.error().is_timeout())
-            return fail(event.error());
-        return {};
+        for (auto& line : chat_.take_refused_lines())
+            client_.refuse(to_command(std::move(line)));
+        return event.has_value();
     }
 
     // Commands that end the session
@@ -121,11 +140,20 @@ private:
     {
         for (auto& event : chat_.take_events())
             pass_on(std::move(event));
-        auto const undelivered = chat_.undelivered();
-        for (auto const& line : undelivered.lines)
-            client_.lose(Command::SendChat{.text = line.text, .audience = line.audience});
-        for (auto const& whisper : undelivered.whispers)
-            client_.lose(Command::Whisper{whisper.peer, whisper.text, {WhisperTarget::Name{whisper.peer}}});
+        for (auto& line : chat_.take_refused_lines())
+            client_.lose(to_command(std::move(line)));
+        auto undelivered = chat_.undelivered();
+        for (auto& line : undelivered.lines)
+            client_.lose(to_command(std::move(line)));
+        for (auto& [peer, text, target, conversation] : undelivered.whispers)
+            client_.lose(Command::Whisper{std::move(peer), std::move(text), std::move(target), conversation});
+        if (unsent_)
+            client_.lose(*std::move(unsent_));
+    }
+
+    static Command to_command(sc2::chat::Undelivered::Line line)
+    {
+        return Command::SendChat{.text = std::move(line.text), .audience = std::move(line.audience)};
     }
 
     void hang_up()
@@ -143,6 +171,8 @@ private:
 
     CoreResult<> obey(Command::Leave wish)
     {
+        if (wish.audience.key != chat_.audience_key(wish.slot))
+            return {};
         auto const left = chat_.leave(wish.slot);
         if (left)
             recorder_.conversation_left(wish.slot);
@@ -151,6 +181,12 @@ private:
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
+        if (auto caught_up = catch_up(); !caught_up) {
+            unsent_ = wish;
+            return caught_up;
+        }
+        if (!client_.reaches(wish.audience, chat_.audience_key(wish.slot), wish))
+            return {};
         auto const sent = chat_.send_chat(wish.slot, unicode::trim(wish.text), wish.audience);
         TRY(survive_refusal(sent));
         if (!sent)
@@ -160,7 +196,7 @@ private:
 
     CoreResult<> obey(Command::Whisper const& wish)
     {
-        auto const sent = chat_.whisper(wish.target, wish.peer, unicode::trim(wish.text));
+        auto const sent = chat_.whisper({wish.peer, wish.text, wish.target, wish.conversation});
         TRY(survive_refusal(sent));
         if (!sent)
             client_.refuse(wish);
@@ -174,7 +210,7 @@ private:
 
     CoreResult<> obey(Command::AnswerPartyInvitation wish)
     {
-        return survive_failure(chat_.answer_invitation(wish.slot, wish.accept));
+        return survive_refusal(chat_.answer_invitation(wish.slot, wish.party, wish.accept));
     }
 
     CoreResult<> obey(Command::SearchClubs const& wish) { return survive_failure(chat_.search_clubs(wish.name)); }
@@ -208,6 +244,8 @@ private:
     Chore time_data_{time_data_interval, clock_.now() + time_data_interval};
     Chore recorder_tick_{recorder_interval, clock_.now() + recorder_interval};
     Chore lobby_probe_{lobby_probe_interval, clock_.now()};
+    /// The line at which the connection turned out to be lost.
+    std::optional<Command> unsent_;
     bool has_settled_ = false;
     bool running_ = true;
 };

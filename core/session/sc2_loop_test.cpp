@@ -79,7 +79,7 @@ struct Sc2Loop : testing::Test, RealmTestBed {
     void make_a_round()
     {
         for (auto const* const line : {"one", "two"}) {
-            client.send(Command::SendChat{line, general});
+            client.say(line, general);
             client.await<sc2::chat::Message>([](auto const& message) { return message.body == "Heard you"; });
         }
     }
@@ -144,12 +144,11 @@ TEST_F(Sc2Loop, ACommandDoesNotWaitForTheReadToEnd)
 TEST_F(Sc2Loop, ARefusedWishIsAStatusLineAndTheSessionGoesOn)
 {
     constexpr std::uint8_t unused_slot = 5;
-    client.send(Command::SendChat{"hello", unused_slot});
-    client.send(Command::Leave{unused_slot});
-    for (int wish = 0; wish < 2; ++wish)
-        EXPECT_EQ(client.await<ClientEvent::StatusLine>().text, "chat channel is not joined");
+    client.send(Command::SendChat{"hello", unused_slot, {"public:1029", "Looking for Team"}});
+    client.send(Command::Leave{unused_slot, {"public:1029"}});
+    EXPECT_EQ(client.await<ClientEvent::StatusLine>().text, "You are no longer in Looking for Team.");
 
-    client.send(Command::SendChat{std::string(2000, 'x'), general});
+    client.say(std::string(2000, 'x'), general);
     client.send(Command::Whisper{"Nobody", " ", {WhisperTarget::Wc3Account{1}}});
     client.send(Command::Join{Key::Private{std::string(200, 'x')}});
     for (int wish = 0; wish < 3; ++wish)
@@ -161,7 +160,7 @@ TEST_F(Sc2Loop, ARefusedWishIsAStatusLineAndTheSessionGoesOn)
     make_a_round();
     EXPECT_EQ(client.last_epoch, 9u);
 
-    client.send(Command::Leave{general});
+    client.leave(general);
     client.send(Command::Disconnect{});
     EXPECT_EQ(client.follow_connection(), "Offline");
     EXPECT_THAT(drain(recorder.receiver), testing::IsSupersetOf({"joined", "left", "end"}));
@@ -189,9 +188,10 @@ TEST_F(Sc2Loop, InvitationsAreAnsweredAsTheUserSaid)
         EXPECT_THAT(await_request<realm::request::AnswerClubInvitation>(), testing::FieldsAre(club, accept));
 
         stage()->invite_to_party(stage()->named("Brick"), stage()->named("Mira"));
-        auto const slot = client.await<sc2::chat::PartyInvitation>().channel_index;
-        client.send(Command::AnswerPartyInvitation{accept, slot});
-        EXPECT_THAT(await_request<realm::request::AnswerPartyInvitation>(), testing::FieldsAre(slot, accept));
+        auto const party = client.await<sc2::chat::PartyInvitation>();
+        client.send(Command::AnswerPartyInvitation{accept, party.channel_index, party.party});
+        EXPECT_THAT(await_request<realm::request::AnswerPartyInvitation>(),
+                    testing::FieldsAre(party.channel_index, accept));
     }
 }
 
@@ -200,9 +200,9 @@ TEST_F(Sc2Loop, AFailedAnswerOrSearchIsAStatusLineWithItsWholeText)
     client.send(Command::AnswerClubInvitation{1, true});
     client.send(Command::AnswerPartyInvitation{true, 7});
     client.send(Command::SearchClubs{std::string(200, 'x')});
-    for (auto const* const text : {"native protocol error: that group invitation is no longer pending",
-                                   "native protocol error: chat channel index must be between 0 and 6",
-                                   "bsn protocol error: value 200 is outside BSN range [0, 128]"})
+    for (auto const* const text :
+         {"native protocol error: that group invitation is no longer pending", "That invitation is no longer open.",
+          "bsn protocol error: value 200 is outside BSN range [0, 128]"})
         EXPECT_EQ(client.await<ClientEvent::StatusLine>().text, text);
 
     client.send(Command::SearchClubs{" club "});

@@ -150,7 +150,7 @@ TEST_F(Connecting, IsCapturedAgainAfterASignOutButNotWhatTheOldSessionStillSays)
 {
     client.connect();
     inspect::capture_store().forget_account();
-    client.send(SessionCommand::SendChat{"last words", client.last_joined_slot.value()});
+    client.say("last words");
     client.await<sc2::chat::Message>();
     EXPECT_TRUE(inspect::capture_store().records_since().empty());
 
@@ -192,6 +192,19 @@ TEST_F(Connecting, ASignOutCutsItAndLeavesNoCredentialFromTheFirstMoment)
     realm->front_door().follow({});
     EXPECT_THAT(client.connect(), testing::EndsWith("Done"));
     EXPECT_TRUE(has_credential());
+}
+
+TEST_F(Connecting, WhoeverIsBannedFromGeneralComesIntoTheOtherConversations)
+{
+    realm->world().intercept([](realm::Visitor& visitor, realm::ChatRequest const& request) {
+        auto const* const join = std::get_if<realm::request::Join>(&request);
+        if (!join || join->key != Key::general())
+            return realm::ChatWorld::Handling::AsUsual;
+        visitor.tell(sc2::ChatJoin{.channel_type = 4, .reason = sc2::chat::banned_reason, .token = join->token});
+        return realm::ChatWorld::Handling::Swallowed;
+    });
+    EXPECT_THAT(client.connect({.rejoin = {Key::general(), Key::Private{"den"}}}), testing::EndsWith("Done"));
+    EXPECT_EQ(client.await<sc2::chat::ChannelJoined>().key, Key(Key::Private{"den"}));
 }
 
 TEST_F(Connecting, AConversationThatCannotBeAskedForDoesNotBarTheOthers)

@@ -147,6 +147,8 @@ private:
 
     CoreResult<> obey(Command::ScrSetStatus const& wish)
     {
+        if (!wish.audience.key.empty() && !client_.reaches(wish.audience, audience_key(), wish))
+            return {};
         auto const sent = chat_.set_status(wish.status);
         if (sent && service_has_objected()) {
             emit_news(); // The reason comes before the words.
@@ -165,9 +167,15 @@ private:
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
-        bool const was_meant_for_another = wish.channel_id && wish.channel_id != chat_.session.channel.joined_id();
-        return settle("classic send", wish,
-                      was_meant_for_another ? fail("You are no longer in that channel.") : chat_.send_chat(wish.text));
+        if (!client_.reaches(wish.audience, audience_key(), wish))
+            return {};
+        return settle("classic send", wish, chat_.send_chat(wish.text));
+    }
+
+    std::string audience_key() const
+    {
+        auto const& channel = chat_.session.channel;
+        return channel.joined_id() ? channel.snapshot()->key() : "";
     }
 
     CoreResult<> obey(Command::Whisper const& wish) { return settle("classic whisper", wish, whisper(wish)); }
@@ -179,7 +187,7 @@ private:
         auto const* const named = wish.target.get_if<WhisperTarget::Name>();
         auto const& name = named ? named->name : wish.peer;
         TRY(chat_.whisper_by_name(name, wish.text));
-        client_.report(ClientEvent::ScrWhisperEcho{name, wish.text});
+        client_.report(ClientEvent::ScrWhisperEcho{name, wish.text, wish.conversation});
         return {};
     }
 

@@ -214,16 +214,16 @@ TEST_F(RemasteredChat, TwoUsersSeeEachLineOnce)
     ASSERT_EQ(noor.connect(), by_the_web);
     auto const noors = realm::account_named("Noor");
 
-    mira.send(Command::SendChat{" hello ", 3});
+    mira.say(" hello ");
     mira.send(Command::ScrSetStatus{"/me waves"});
     mira.send(Command::Whisper{"ignored", "by name", {WhisperTarget::Name{"noor"}}});
     mira.send(Command::Whisper{"Noor", "by peer", {WhisperTarget::MemberId{1}}});
     mira.send(Command::Whisper{"ignored", "by account", {WhisperTarget::AccountId{noors.id}}});
     mira.send(Command::ScrSetStatus{"/w Noor by command"});
     mira.send(Command::Whisper{"", "lost", {WhisperTarget::Name{"Halcyon"}}});
-    mira.send(Command::SendChat{"two\nlines"});
-    mira.send(Command::Leave{});
-    mira.send(Command::SendChat{"end"});
+    mira.say("two\nlines");
+    mira.leave(0);
+    mira.say("end");
 
     EXPECT_THAT(transcript(mira),
                 testing::ElementsAre("talk Mira:  hello ", "emote Mira: waves", "echo to noor: by name",
@@ -248,7 +248,7 @@ TEST_F(RemasteredChat, WhatIsRefusedComesBackAsItWasTyped)
 {
     auto const too_long = "/w Halcyon " + std::string(10'000, 'a');
     mira.send(Command::ScrSetStatus{too_long});
-    mira.send(Command::SendChat{"two\nlines"});
+    mira.say("two\nlines");
     mira.send(Command::Whisper{"Halcyon", "lost", {WhisperTarget::Name{"Halcyon"}}});
 
     ASSERT_EQ(mira.await<Event::LineRefused>().text, too_long);
@@ -261,7 +261,7 @@ TEST_F(RemasteredChat, WhatIsRefusedComesBackAsItWasTyped)
     EXPECT_EQ(next_line(mira).text, "That user is not logged on.");
     EXPECT_EQ(mira.await<Event::LineRefused>().text, "/w Halcyon psst");
     EXPECT_EQ(next_line(mira).text, "You are now marked as being away.");
-    mira.send(Command::SendChat{"two\nlines"});
+    mira.say("two\nlines");
     EXPECT_EQ(mira.await<Event::LineRefused>().text, "two\nlines");
 }
 
@@ -281,12 +281,12 @@ TEST_F(RemasteredChat, EachLineIsToldInTheChannelInWhichItWasSaid)
         return false;
     });
     mira.send(Command::ScrJoin{"Den"});
-    mira.send(Command::SendChat{.text = "typed while the join waited", .channel_id = 9});
-    mira.send(Command::SendChat{"mine"});
+    mira.say("typed while the join waited");
+    mira.send(Command::ScrSetStatus{"/me waits too", mira.audiences[0]});
 
     std::string channel = "Public Chat 1";
     std::vector<std::string> told;
-    while (told.size() < 5) {
+    while (told.size() < 6) {
         auto const event = mira.next_event();
         if (auto const* const entered = event.get_if<Event::ScrChannel>())
             channel = entered->channel.name;
@@ -294,10 +294,12 @@ TEST_F(RemasteredChat, EachLineIsToldInTheChannelInWhichItWasSaid)
             told.push_back(channel + ": " + line->message.text.value());
         if (auto const* const refused = event.get_if<Event::LineRefused>())
             told.push_back("refused: " + refused->text);
+        if (told.size() == 3 && channel == "Den")
+            mira.say("mine");
     }
     EXPECT_THAT(told, testing::ElementsAre("Public Chat 1: said while the join waited",
-                                           "refused: typed while the join waited", "Den: said before the move",
-                                           "Den: mine", "Attic: said after the move"));
+                                           "refused: typed while the join waited", "refused: /me waits too",
+                                           "Den: said before the move", "Den: mine", "Attic: said after the move"));
 }
 
 TEST_F(RemasteredChat, AvatarsArriveAndFriendsComeAndGo)
@@ -354,10 +356,10 @@ TEST_F(RemasteredChat, PingsEachMinuteAndEndsWhenThatFails)
 {
     on(scr::method::ping, [](auto& link, auto request) { link.reply(request, {}, 2); });
     clock.advance(59s);
-    mira.send(Command::SendChat{"still here"});
+    mira.say("still here");
     EXPECT_EQ(next_line(mira).text, "still here");
     clock.advance(1s);
-    mira.send(Command::Leave{});
+    mira.leave(0);
     EXPECT_THAT(mira.follow_connection(), EndsWith("Authentication.Ping failed with status 2) Offline"));
 }
 

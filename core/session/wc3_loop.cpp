@@ -93,6 +93,8 @@ private:
 
     CoreResult<> obey(Command::Leave wish)
     {
+        if (wish.audience.key != audience_key(wish.slot))
+            return {};
         auto const left = chat_.leave_channel(wish.slot);
         // If the tab comes back, it is where the complaint belongs.
         tell_news();
@@ -101,7 +103,15 @@ private:
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
+        if (!client_.reaches(wish.audience, audience_key(wish.slot), wish))
+            return {};
         return client_.settle(wish, chat_.send_chat(wish.slot, wish.text));
+    }
+
+    std::string audience_key(std::uint8_t slot) const
+    {
+        auto const* const channel = chat_.state().channels.in_slot(slot);
+        return channel ? channel->roster.name : "";
     }
 
     CoreResult<> obey(Command::Whisper const& wish) { return client_.settle(wish, whisper(wish)); }

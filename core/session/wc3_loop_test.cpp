@@ -72,7 +72,7 @@ TEST_F(Wc3Loop, TwoUsersSeeEachOthersDeedsOnce)
         return fmt::format("to {} ({}): {}", who.battle_tag, who.id, text);
     };
 
-    client.send(Command::SendChat{" Lok'tar ✦\n", 0});
+    client.say(" Lok'tar ✦\n", 0);
     client.send(Command::Whisper{juno.battle_tag, "psst", {WhisperTarget::Wc3Account{juno.id}}});
     EXPECT_EQ(lines_until(other, "psst"), (Words{"at 0: Mira: Lok'tar ✦", from(mira, "psst")}));
 
@@ -96,12 +96,11 @@ TEST_F(Wc3Loop, ChannelsAreJoinedAndLeftAndOnlyAChangedRosterIsSent)
     stage()->set_mood(resident("Brick"), realm::Mood::Away);
     await_roster(client, testing::ContainsRegex("Brick#[0-9]+ p[0-9]+ away"));
 
-    client.send(Command::Leave{1});
-    client.send(Command::SendChat{"anybody?", 1});
+    client.leave(1);
+    client.say("anybody?", 1);
     client.send(Command::Whisper{"Brick", "hi", {WhisperTarget::Name{"Brick"}}});
-    EXPECT_EQ(lines_until(client, "identity"),
-              (Words{"left The Tavern at 1", "! classic protocol error: WC3 chat channel is no longer joined",
-                     "! WC3 whisper target has no AuroraFriends account identity"}));
+    EXPECT_EQ(lines_until(client, "identity"), (Words{"left The Tavern at 1", "! You are no longer in The Tavern.",
+                                                      "! WC3 whisper target has no AuroraFriends account identity"}));
     client.send(Command::Wc3Join{"The Tavern"});
     EXPECT_THAT(next_roster(), testing::StartsWith("The Tavern at 1"));
 
@@ -137,13 +136,13 @@ TEST_F(Wc3Loop, AChannelThatTheServiceKeepsTheUserInComesBack)
             link.reply(request.header, {}, 3);
         return refuses;
     });
-    client.send(Command::Leave{0});
+    client.leave(0);
     EXPECT_THAT(lines_until(client, "at 0"), testing::ElementsAre(testing::StartsWith("still in Town Square with ")));
     await_roster(client, testing::StartsWith("Town Square at 0"));
     EXPECT_THAT(lines_until(client, "status 3"), testing::SizeIs(1)) << "the complaint finds its tab";
 
     realm->wc3_world().intercept({});
-    client.send(Command::Leave{0});
+    client.leave(0);
     EXPECT_EQ(lines_until(client, "at 0"), Words{"left Town Square at 0"});
 }
 
@@ -185,7 +184,7 @@ TEST_F(Wc3Loop, OutlivesABadWhisperAndAnUnwritableCookieButNotABrokenLine)
     EXPECT_THAT(lines_until(client, ")"),
                 testing::ElementsAre("at 0: Kestrel: one line", HasSubstr("! authentication error: WC3 offline cookie "
                                                                           "could not replace")));
-    client.send(Command::SendChat{std::string(4096, 'x'), 0});
+    client.say(std::string(4096, 'x'), 0);
     EXPECT_THAT(lines_until(client, "xx"), testing::SizeIs(1));
 
     realm->cut_connections();
@@ -209,7 +208,7 @@ TEST_F(Wc3Loop, ASignOutCutsAnUnansweredLineAndNoLateCookieIsKept)
     realm->wc3_world().intercept([cue = asked.sender](realm::ClassicLink&, classic::ClassicFrame const& request) {
         return request.header.method == wc3::method::send_message && cue.send(true);
     });
-    client.send(Command::SendChat{"anybody?", 0});
+    client.say("anybody?", 0);
     ASSERT_TRUE(asked.receiver.receive_within(120s));
 
     // As if the user quit before the thread came to the command.
@@ -237,7 +236,7 @@ TEST_F(Wc3Loop, LivelyResidentsGreetAndAnswer)
         auto const* const line = std::get_if<wc3::Wc3Activity::ChannelNotice>(&told.activity.what);
         return line && line->text.find("Mira") != std::string::npos;
     });
-    client.send(Command::SendChat{"thanks, Kestrel", 0});
+    client.say("thanks, Kestrel", 0);
     EXPECT_EQ(lines_until(client, "any time").back(), "at 0: Kestrel: any time");
     client.send(Command::Whisper{"Juniper", "bye", {WhisperTarget::Wc3Account{resident("Juniper").account_id}}});
     EXPECT_THAT(lines_until(client, "see you, Mira").back(), testing::StartsWith("from Juniper#"));

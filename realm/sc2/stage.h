@@ -1,5 +1,6 @@
 #pragma once
 
+#include "realm/audible.h"
 #include "realm/sc2/visitor.h"
 
 #include <deque>
@@ -10,7 +11,7 @@ namespace realm {
 /// The people and rooms of the chat world, and all that anybody can do there. Whatever happens is told to the
 /// visitors whom it concerns. Residents and visitors act through the same verbs; one that makes no sense, such as
 /// speaking in a room where one isn't, does nothing. References to people and rooms stay valid.
-class Stage {
+class Stage : public Audible {
 public:
     // People
 

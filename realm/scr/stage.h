@@ -2,6 +2,7 @@
 #include "core/games/scr/protocol.h"
 #include "core/games/scr/records.h"
 #include "realm/account.h"
+#include "realm/audible.h"
 #include "realm/classic/link.h"
 #include "realm/scr/people.h"
 
@@ -11,7 +12,7 @@ namespace realm {
 
 /// Who is where in Remastered's chat. Each deed is told to the visitors who would notice it. People and channels
 /// stay at their addresses for good.
-class ScrStage {
+class ScrStage : public Audible {
 public:
     static constexpr std::uint32_t public_channel_id = 9;
 

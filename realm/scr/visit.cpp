@@ -143,8 +143,7 @@ ScrVisit::Answer ScrVisit::send_message(ByteView body)
 {
     auto const line = TRY(proto::decode<Line>(body));
     TRY(check_text(line.text));
-    if (!player_->room || line.id != player_->room->id)
-        return refuse("You are not in that channel.");
+    TRY(check_place(line));
     stage_.say(*player_, line.text);
     if (life_)
         life_->on_line(account_, player_->room->name, line.text);
@@ -190,11 +189,24 @@ ScrVisit::Answer ScrVisit::send_command(ByteView body)
     else if (command == "/dnd")
         toggle_mood(Mood::Busy, "Do Not Disturb mode engaged.", "Do Not Disturb mode cancelled.");
     else if (command == "/me" && !rest.empty())
-        stage_.emote(*player_, std::string(rest));
+        return emote(line, std::string(rest));
     else if (command == "/w")
         whisper_by_command(rest);
     else
         stage_.announce(*player_, ScrChatKind::Alert, "That is not a valid command. Try /away, /dnd, /me or /w.");
+    return {};
+}
+
+/// The user may have been moved since the line was written.
+CoreResult<> ScrVisit::check_place(Line const& line) const
+{
+    return player_->room && line.id == player_->room->id ? CoreResult<>() : refuse("You are not in that channel.");
+}
+
+ScrVisit::Answer ScrVisit::emote(Line const& line, std::string const& deed)
+{
+    TRY(check_place(line));
+    stage_.emote(*player_, deed);
     return {};
 }
 

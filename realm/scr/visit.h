@@ -33,6 +33,8 @@ private:
     Answer whisper_by_account(ByteView);
     Answer get_profile_avatar(ByteView);
 
+    CoreResult<> check_place(scr::message::Line const&) const;
+    Answer emote(scr::message::Line const&, std::string const& deed);
     void toggle_mood(Mood, std::string const& when_set, std::string const& when_ended);
     void whisper_by_command(std::string_view name_and_text);
     /// Once the same account has signed in elsewhere, this visit has no say.

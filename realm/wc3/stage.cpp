@@ -154,14 +154,17 @@ void Wc3Stage::put_out(Wc3Player& player, Wc3Channel& channel)
 
 void Wc3Stage::say(Wc3Player const& speaker, Wc3Channel const& channel, std::string_view text)
 {
-    if (channel.holds(speaker))
-        tell(channel, method::channel_message, wc3_message::line(channel, speaker, text));
+    if (!channel.holds(speaker))
+        return;
+    let_hear(&channel, text);
+    tell(channel, method::channel_message, wc3_message::line(channel, speaker, text));
 }
 
 void Wc3Stage::whisper(Wc3Player const& from, Wc3Player const& to, std::string_view text)
 {
     if (!from.is_online() || !to.is_online())
         return;
+    let_hear(&to, text);
     tell(from, method::whisper_echo_received, wc3_message::whisper(to, text));
     tell(to, method::whisper_received, wc3_message::whisper(from, text));
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/classic/methods.h"
 #include "realm/account.h"
+#include "realm/audible.h"
 #include "realm/wc3/people.h"
 #include "system/bytes.h"
 
@@ -12,7 +13,7 @@ namespace realm {
 
 /// The people, channels and clan of the Warcraft III world, and all that anybody can do there. Whatever happens is told
 /// to the visitors whom it concerns; a deed that makes no sense does nothing. References stay valid.
-class Wc3Stage {
+class Wc3Stage : public Audible {
 public:
     Wc3Stage();
 

@@ -121,6 +121,12 @@ bool TestWindow::has(Id id) const
     return find(*scene().root(), id) != nullptr;
 }
 
+bool TestWindow::is_in_sight(Id id) const
+{
+    auto const* const node = has(id) ? require(id) : nullptr;
+    return node && !node->visible_bounds().empty();
+}
+
 Rect TestWindow::bounds(Id id) const
 {
     Node const* node = require(id);

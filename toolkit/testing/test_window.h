@@ -38,6 +38,8 @@ public:
 
     // Looking.
     bool has(Id) const;
+    /// Whether it is there, and not scrolled away.
+    bool is_in_sight(Id) const;
     Rect bounds(Id) const;
     /// The texts within an element or the whole window, joined by " | ". Lines painted by custom elements count.
     std::string read(Id) const;

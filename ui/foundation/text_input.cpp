@@ -39,6 +39,11 @@ void TextInputView::clear()
 void TextInputView::reset(std::string_view new_text)
 {
     set_text(new_text);
+    forget_history();
+}
+
+void TextInputView::forget_history()
+{
     state.undo.clear();
     state.redo.clear();
 }
@@ -105,9 +110,13 @@ void TextInputView::edit(std::function<void(TextInputState&)> const& change)
 {
     restart_blink();
     auto const before = state.text;
+    bool const keeps_nothing = state.selected_text().size() == before.size();
     change(state);
     window_.request_frame();
-    if (changed && state.text != before)
+    if (state.text == before)
+        return;
+    beginnings += keeps_nothing && !state.text.empty();
+    if (changed)
         changed();
 }
 

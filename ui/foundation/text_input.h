@@ -38,6 +38,8 @@ public:
 
     /// Starts over with this text: nothing that stood here before can be brought back.
     void reset(std::string_view = {});
+    /// Leaves nothing for an undo to bring back.
+    void forget_history();
 
     void set_placeholder(std::string);
     void focus(toolkit::Window&);
@@ -58,9 +60,8 @@ public:
     TextInputStyle style;
     std::function<void()> changed;
 
-    // Notes of the owner about the text.
-    bool lacks_letters = false; ///< Some were typed while another had the keys.
-    bool left_over = false;     ///< Enter did not send it, or it has come back.
+    /// How often the user has begun a text here: in an empty line, or over all that stood in it.
+    std::uint64_t beginnings = 0;
 
 private:
     class Line;

@@ -86,6 +86,7 @@ ChannelMember preview_member(std::size_t index)
     auto const& person = sample_people[index];
     auto const number = static_cast<std::uint32_t>(index);
     return member_from_entry({.display_name = person.name,
+                              .person = {{WhisperTarget::ToonName{{.name = person.name}}}},
                               .clan_tag = person.clan_tag,
                               .presence_id = 100 + number,
                               .member_handle = 1 + number,

@@ -5,7 +5,6 @@
 #include "app/products/sc2/actions/keys.h"
 #include "app/products/sc2/actions/transcript.h"
 #include "app/products/sc2/composer/completion.h"
-#include "app/products/sc2/composer/people.h"
 #include "app/products/sc2/deadlines.h"
 #include "app/products/sc2/preview.h"
 #include "app/products/sc2/window.h"
@@ -45,12 +44,11 @@ bool on_status_line(OmbrivantelView& view, std::string const& text)
     return channel != nullptr;
 }
 
-std::string audience(OmbrivantelView const& view)
+session::Audience audience(OmbrivantelView const& view)
 {
     auto const& ui = *view.sc2_ui;
-    if (ui.party_mode)
-        return ConversationKey(ConversationKey::Party{}).text();
-    return ui.selected_channel() ? ui.selected_channel()->key.text() : "";
+    auto const* const shown = ui.party_mode ? ui.party() : ui.selected_channel();
+    return shown ? shown->audience() : session::Audience{};
 }
 
 GameSummary summary(OmbrivantelView const& view)
@@ -87,8 +85,6 @@ GameSurface sc2_surface()
         .offline = detach_channels,
         .sign_out = reset_conversations,
         .summary = summary,
-        .find_peer = [](OmbrivantelView const& view,
-                        std::string const& name) { return composer::find_member(*view.sc2_ui, name); },
         .longest_line = sc2::layout::chat_line_text.max_characters,
     };
 }

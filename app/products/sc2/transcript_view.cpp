@@ -95,14 +95,14 @@ private:
                                   .row_key = number(row),
                                   .selection = channel_.transcript.selection,
                                   .show_timestamps = show_timestamps(),
-                                  .continues_run = chat && continues_party_run(row, chat->speaker)};
+                                  .continues_run = chat && continues_party_run(row)};
         return chat ? with_person_tooltip(line.render(), chat->speaker, channel_.title) : line.render();
     }
 
-    bool continues_party_run(size_t row, ChannelMember const& speaker) const
+    bool continues_party_run(size_t row) const
     {
         auto const* before = row > 0 ? entry(row - 1).as<Entry::Chat>() : nullptr;
-        return before && before->in_party && is_same_person(before->speaker, speaker);
+        return before && before->in_party && is_same_person(before->speaker, entry(row).as<Entry::Chat>()->speaker);
     }
 
     Element invitation_row(Entry::PartyInvitation const& invitation) const
@@ -148,9 +148,9 @@ private:
     /// Friends and clanmates are not lost in the crowd: each gets a row above the digest of the others.
     Element digest_rows(size_t row, Model::Digest const& digest) const
     {
-        auto const related = related_members(digest.joined, channel_, relations());
+        auto const related = related_members(entry(row).as<Entry::Digest>()->joined, channel_, relations());
         auto const rows = div().id({"transcript-digest-rows", number(row)}).col().gap(ui::transcript::row_gap);
-        std::vector<ChannelMember> strangers;
+        std::vector<ui::sc2::Sc2RosterEntry> strangers;
         std::vector<size_t> positions;
         for (size_t position = 0; position < digest.joined.size(); ++position) {
             auto const& person = digest.joined[position];

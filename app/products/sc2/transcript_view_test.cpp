@@ -12,6 +12,11 @@ using testing::EndsWith;
 using testing::HasSubstr;
 using testing::Not;
 
+ChannelMember someone(std::string name, std::uint32_t id = 9)
+{
+    return member_from_entry(sample_member(id, std::move(name)), {});
+}
+
 class TranscriptView : public testing::Test {
 protected:
     TranscriptView()
@@ -42,8 +47,8 @@ protected:
 
 TEST_F(TranscriptView, ShowsEachKindOfLineAsTheSettingsSay)
 {
-    add(TranscriptEntry::Chat{{.name = "Ilka"}, "hello"});
-    add(TranscriptEntry::Membership{.members = {{.name = "Pim"}}, .left = true});
+    add(TranscriptEntry::Chat{someone("Ilka"), "hello"});
+    add(TranscriptEntry::Membership{.members = {someone("Pim")}, .left = true});
     add(TranscriptEntry::Notice{"Not so fast."});
     EXPECT_EQ(transcript(),
               "You joined | General | · 2 online | Ilka: hello | Pim | left the channel | !  Not so fast.");
@@ -86,10 +91,9 @@ TEST_F(TranscriptView, OnlyTheFirstLineOfARunInThePartyIsLabelled)
 
 TEST_F(TranscriptView, AFriendStandsOutOfADigestAndClicksFindTheRightPerson)
 {
-    client.chat(sc2::chat::FriendsSnapshot{{{.name = "Wren"}}});
-    auto const digest = add(TranscriptEntry::Digest{.joined = {{.name = "Ada", .member_id = 11},
-                                                               {.name = "Wren", .member_id = 12},
-                                                               {.name = "Bo", .member_id = 13}}});
+    client.chat(sc2::chat::FriendsSnapshot{{{.name = "Wren", .target = person_called("Wren")}}});
+    auto const digest =
+        add(TranscriptEntry::Digest{.joined = {someone("Ada", 11), someone("Wren", 12), someone("Bo", 13)}});
     EXPECT_THAT(transcript(), EndsWith("Wren | joined | 2 joined | · | 0 left | SHOW"));
     window().click_text("Wren");
     EXPECT_EQ(client.selected_tab().roster.selection, 12u);
@@ -107,7 +111,7 @@ TEST_F(TranscriptView, AFriendStandsOutOfADigestAndClicksFindTheRightPerson)
 
 TEST_F(TranscriptView, JoinersUnfoldIntoChipsWithTooltips)
 {
-    add(TranscriptEntry::Membership{.members = {{.name = "Ada", .member_id = 11}, {.name = "Bo", .member_id = 13}}});
+    add(TranscriptEntry::Membership{.members = {someone("Ada", 11), someone("Bo", 13)}});
     window().click_text("SHOW");
     window().move(window().text_bounds("Bo").center());
     window().advance(1s);
@@ -116,11 +120,14 @@ TEST_F(TranscriptView, JoinersUnfoldIntoChipsWithTooltips)
 
 TEST_F(TranscriptView, AnInvitationIsAnsweredInPlace)
 {
-    client.chat(sc2::chat::PartyInvitation{"Ilka", 4});
+    client.chat(sc2::chat::PartyInvitation{"Ilka", 4, 7});
     EXPECT_THAT(transcript(), EndsWith("Ilka | invites you to a party | ACCEPT | DECLINE"));
     window().click_text("ACCEPT");
-    EXPECT_THAT(transcript(), EndsWith("You joined Ilka's party."));
-    EXPECT_EQ(client.worker().take<SessionCommand::AnswerPartyInvitation>().size(), 1u);
+    EXPECT_THAT(transcript(), EndsWith("You accepted Ilka's invitation."));
+    EXPECT_EQ(client.worker().take<SessionCommand::AnswerPartyInvitation>().at(0).party, 7u);
+    client.confirm_join(ConversationKey::Party{7}, sc2::chat::party_slot);
+    window().frame();
+    EXPECT_THAT(transcript(), testing::HasSubstr("You joined Ilka's party."));
 }
 
 TEST_F(TranscriptView, ASelectionIsCopiedAndOutlastsTheTrimmingOfOlderLines)

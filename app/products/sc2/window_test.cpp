@@ -140,7 +140,7 @@ TEST_F(Sc2Shell, ThePartyHasNoTab)
     EXPECT_EQ(client.selected_tab().title, "Owls");
 }
 
-TEST_F(Sc2Shell, TheChatStaysInViewWhileReconnectingButNotBehindALostConnection)
+TEST_F(Sc2Shell, TheChatStaysInViewWhileTheConnectionIsLostAndMadeAnew)
 {
     auto const tab_is_visible = [this] {
         auto const place = tab_bounds(0);
@@ -150,7 +150,8 @@ TEST_F(Sc2Shell, TheChatStaysInViewWhileReconnectingButNotBehindALostConnection)
     client.view().sc2_session().status.connection_modal_open = true;
     EXPECT_TRUE(tab_is_visible());
     client.report(session::ClientEvent::Failed{"The line went dead."});
-    EXPECT_FALSE(tab_is_visible());
+    ASSERT_TRUE(window().has("disconnect-reconnect"));
+    EXPECT_TRUE(tab_is_visible());
 }
 
 TEST(AssetWarmup, LastsForAMomentOnce)

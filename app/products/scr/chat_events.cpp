@@ -2,7 +2,6 @@
 
 #include "app/chat/channel_view.h"
 #include "app/products/scr/friends.h"
-#include "app/sessions/connection.h"
 #include "app/sessions/notices.h"
 #include "core/games/scr/attributes.h"
 #include "system/overloaded.h"
@@ -34,15 +33,19 @@ ScrChannelMember member_of(scr::ScrMember const& reported, AvatarFolder const& a
 void apply_channel_snapshot(OmbrivantelView& view, scr::ScrChannelSnapshot const& snapshot)
 {
     auto& state = *view.scr_ui;
-    if (!state.channel || state.channel->id != snapshot.id) {
-        forget_channels(view, view.session(game));
-        state.channel = ScrChannel{.id = snapshot.id, .left = true};
+    if (!state.channel || (state.channel->id != snapshot.id && !state.channel->disconnected)) {
+        state.channel = ScrChannel{.left = true};
+        state.inputs.roster_filter->reset();
     }
     if (state.channel->left && !snapshot.left)
         push_transcript_line(view, Entry::JoinNotice{snapshot.title()});
+
     auto& channel = *state.channel;
+    channel.id = snapshot.id;
+    channel.key = snapshot.key();
     channel.name = snapshot.title();
     channel.left = snapshot.left;
+    channel.disconnected = false;
     channel.members.clear();
     for (auto const& member : snapshot.members)
         channel.members.push_back(member_of(member, state.avatars));
@@ -57,21 +60,13 @@ Entry::Content spoken(std::optional<std::string> speaker, std::string text, Chat
     return Entry::ChatLine{std::move(*speaker), std::move(text), kind};
 }
 
-void record_whisper(OmbrivantelView& view, std::string const& name, std::optional<std::uint32_t> account_id,
-                    std::string text, bool outgoing)
-{
-    Addressee peer{name};
-    if (account_id)
-        peer.target = {WhisperTarget::AccountId{*account_id}};
-    else if (!outgoing)
-        peer.target = {WhisperTarget::Name{name}};
-    view.session(game).social.record_whisper(peer, std::move(text), outgoing, view.timestamp());
-}
-
 void on_whisper(OmbrivantelView& view, scr::ScrChatMessage whisper, std::string text)
 {
     if (whisper.sender && !whisper.sender->empty()) {
-        record_whisper(view, *whisper.sender, whisper.account_id, text, whisper.outgoing);
+        Addressee peer{*whisper.sender};
+        if (whisper.account_id)
+            peer.target = {WhisperTarget::AccountId{*whisper.account_id}};
+        view.session(game).social.record_whisper(peer, text, whisper.outgoing, view.timestamp());
         // The session names the other person both ways, who must not seem to have said the user's words.
         if (whisper.outgoing)
             whisper.sender->insert(0, "To ");
@@ -111,7 +106,10 @@ bool apply_scr_event(OmbrivantelView& view, ClientEvent event)
                    [&](ClientEvent::ScrChannel& e) { apply_channel_snapshot(view, e.channel); },
                    [&](ClientEvent::ScrChat& e) { on_chat(view, std::move(e.message)); },
                    [&](ClientEvent::ScrFriends& e) { set_social_friends(view, e.friends); },
-                   [&](ClientEvent::ScrWhisperEcho& e) { record_whisper(view, e.target, {}, std::move(e.text), true); },
+                   [&](ClientEvent::ScrWhisperEcho& e) {
+                       view.session(game).social.record_whisper({e.target}, std::move(e.text), true, view.timestamp(),
+                                                                e.conversation);
+                   },
                    [&](auto&) { changed = false; },
                },
                event.value);

@@ -85,12 +85,11 @@ TEST_F(RemasteredEvents, TwoNamesWithOneIdAreBothListed)
 TEST_F(RemasteredEvents, AnAnswerGoesToTheAccountThatWhispered)
 {
     hear_line({Whisper, "Stranger", "psst", 99});
-    hear(ClientEvent::ScrWhisperEcho{"Stranger", "yes?"});
+    auto const& stranger = *social().listed_conversations().at(0);
+    hear(ClientEvent::ScrWhisperEcho{"Stranger", "yes?", stranger.id});
     hear(ClientEvent::ScrWhisperEcho{"Other", "hello"});
-    auto const& stranger = social().conversation_with({"Stranger"});
-    auto const& other = social().conversation_with({"Other"});
-    EXPECT_EQ(social().target_of(stranger.peer), WhisperTarget{WhisperTarget::AccountId{99}});
-    EXPECT_EQ(social().target_of(other.peer), WhisperTarget{WhisperTarget::Name{"Other"}});
+    EXPECT_EQ(stranger.peer.target, WhisperTarget{WhisperTarget::AccountId{99}});
+    EXPECT_EQ(social().listed_conversations().at(0)->peer.target, WhisperTarget{WhisperTarget::Name{"Other"}});
     EXPECT_EQ(social().unread_total(), 1);
     EXPECT_TRUE(stranger.thread.back().outgoing);
 }
@@ -102,23 +101,20 @@ TEST_F(RemasteredEvents, AFriendsCharacterSharesTheFriendsConversationButANamesa
     hear_line({Whisper, "Ilka", "there?", 5, true});
     hear_line({Whisper, "Ilka#1234", "yes", 5});
     ASSERT_EQ(social().listed_conversations().size(), 1);
-    EXPECT_EQ(social().target_of(social().listed_conversations()[0]->peer), WhisperTarget{WhisperTarget::AccountId{5}});
+    EXPECT_EQ(social().listed_conversations()[0]->peer.target, WhisperTarget{WhisperTarget::AccountId{5}});
 
     hear_line({Whisper, "Tom", "it's me, honestly", 99});
     ASSERT_EQ(social().listed_conversations().size(), 2);
-    EXPECT_EQ(social().target_of(social().listed_conversations()[1]->peer),
-              WhisperTarget{WhisperTarget::AccountId{99}});
+    EXPECT_EQ(social().listed_conversations()[1]->peer.target, WhisperTarget{WhisperTarget::AccountId{99}});
 }
 
 TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)
 {
-    hear(ClientEvent::LineRefused{"first", "Lobby"});
-    hear(ClientEvent::LineRefused{"second", "Lobby"});
+    auto const lobby = state().channel->audience();
+    hear(ClientEvent::LineRefused{"first", lobby});
+    hear(ClientEvent::LineRefused{"second", lobby});
     EXPECT_EQ(state().inputs.composer->text(), "first");
-    EXPECT_EQ(lines().back(), "!  Not sent: second");
-    hear(ClientEvent::ScrChannel{{.id = 99, .name = "Elsewhere"}});
-    window().frame();
-    EXPECT_EQ(lines().back(), "!  Not sent: second");
+    EXPECT_EQ(lines().back(), "!  Not sent to Lobby: second");
 
     social().open_conversation({"Kit#1"}, window().window(), view().now());
     hear(ClientEvent::WhisperRefused{"Kit#2", "for the other Kit"});
@@ -195,7 +191,6 @@ TEST_F(RemasteredEvents, WithoutAChannelARefusalIsToldAllTheSame)
 {
     hear(ClientEvent::Stage{ConnectionStage::Web});
     hear(ClientEvent::Stage{ConnectionStage::Done});
-    ASSERT_TRUE(window().shows("JOIN A CHANNEL TO BEGIN CHATTING"));
     hear_line({Alert, {}, "That channel is full."});
     EXPECT_TRUE(window().shows("That channel is full."));
 }

@@ -38,7 +38,7 @@ SocialEntry entry_of(scr::ScrFriend const& person)
 {
     using enum PresenceStatus;
     constexpr PresenceStatus presences[] = {Available, InGame, Offline, Available}; // By `scr::ScrFriendStatus`.
-    auto entry = SocialEntry::placeholder(person.name);
+    auto entry = SocialEntry::of({person.name});
     entry.presence = presences[static_cast<std::size_t>(person.status)];
     if (person.account_id)
         entry.target = {WhisperTarget::AccountId{*person.account_id}};
@@ -49,9 +49,9 @@ SocialEntry entry_of(scr::ScrFriend const& person)
 
 void set_social_friends(OmbrivantelView& view, std::vector<scr::ScrFriend> const& friends)
 {
-    auto& entries = view.session(ProductKind::Remastered).social.entries;
-    entries.clear();
+    std::vector<SocialEntry> entries;
     std::ranges::transform(friends, std::back_inserter(entries), entry_of);
+    view.session(ProductKind::Remastered).social.set_friends(std::move(entries));
     refresh_friend_avatars(view);
 }
 

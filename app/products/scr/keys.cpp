@@ -14,11 +14,12 @@ std::optional<SessionCommand> command_for(std::string_view line, ScrChannel cons
 {
     if (auto const wanted = channel_to_join(line))
         return SessionCommand::ScrJoin{std::string(*wanted)};
+    auto const audience = channel ? channel->audience() : session::Audience{};
     if (line.starts_with('/'))
-        return SessionCommand::ScrSetStatus{std::string(line), channel ? channel->name : ""};
+        return SessionCommand::ScrSetStatus{std::string(line),
+                                            names_its_audience(line) ? session::Audience{} : audience};
     if (!line.empty() && channel)
-        return SessionCommand::SendChat{
-            .text = std::string(line), .audience = channel->name, .channel_id = channel->id};
+        return SessionCommand::SendChat{.text = std::string(line), .audience = audience};
     return std::nullopt;
 }
 

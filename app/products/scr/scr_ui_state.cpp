@@ -43,11 +43,14 @@ std::string ScrChannel::text_of(ScrTranscriptEntry const& entry) const
     return ui::scr::entry_text({entry, members.size()}).text;
 }
 
-void ScrUiState::reset()
+void ScrUiState::disconnect(Instant now)
 {
-    channel.reset();
     friend_avatars.clear();
-    inputs.roster_filter->reset();
+    if (!channel)
+        return;
+    channel->left = channel->disconnected = true;
+    channel->members.clear();
+    channel->refresh_roster(now);
 }
 
 bool ScrUiState::settle(Instant now)

@@ -23,8 +23,10 @@ struct ScrChannelMember {
 
 struct ScrChannel {
     std::uint32_t id = 0;
+    std::string key; ///< Tells it from all others.
     std::string name;
-    bool left = false;                     ///< The user has been put out of it.
+    bool left = false;                     ///< The user is no longer in it.
+    bool disconnected = false;             ///< The lines of the next one go on below these.
     std::vector<ScrChannelMember> members; ///< As last reported.
     Roster<ScrChannelMember> roster;
     Transcript<ScrTranscriptEntry> transcript;
@@ -33,6 +35,8 @@ struct ScrChannel {
     ScrChannelMember const* member_by_name(std::string_view) const;
     ScrChannelMember const* member_by_account_name(std::optional<std::string> const&) const;
 
+    /// For whom a line is that is said here.
+    session::Audience audience() const { return {key, name}; }
     /// Makes the roster's rows anew, from the members and its filter.
     void refresh_roster(Instant now);
     /// An entry as it is copied.
@@ -49,8 +53,8 @@ struct ScrUiState {
     /// The channel that the user is in. Null without one.
     ScrChannel const* joined_channel() const { return channel && !channel->left ? &*channel : nullptr; }
 
-    /// Forgets the channel. What the composer holds stays.
-    void reset();
+    /// The session has ended. What was said and what the composer holds stay.
+    void disconnect(Instant now);
     /// Forgets the motions that have ended. Answers whether any goes on.
     bool settle(Instant now);
 };

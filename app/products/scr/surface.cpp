@@ -55,15 +55,15 @@ GameSurface scr_surface()
         .audience =
             [](OmbrivantelView const& view) {
                 auto const* const channel = view.scr_ui->joined_channel();
-                return channel ? channel->name : "";
+                return channel ? channel->audience() : session::Audience{};
             },
         .follow_inputs = follow_inputs,
         .key = handle_scr_key,
         .settle = [](OmbrivantelView& view, Instant now) { return view.scr_ui->settle(now); },
         .event = apply_scr_event,
         .status_line = on_status_line,
-        .offline = [](OmbrivantelView& view) { view.scr_ui->reset(); },
-        .sign_out = [](OmbrivantelView& view) { view.scr_ui->inputs = {}; },
+        .offline = [](OmbrivantelView& view) { view.scr_ui->disconnect(view.now()); },
+        .sign_out = [](OmbrivantelView& view) { *view.scr_ui = {}; },
         .summary = account_card,
     };
 }

@@ -92,7 +92,7 @@ TEST_F(RemasteredWindow, ADraftOutlastsTheConnectionButNotTheAccount)
     hear_line({Talk, "Ilka", "hi"});
     type_in_the_composer("my secret");
     lose_and_regain_the_connection(account_id);
-    EXPECT_THAT(lines(), ElementsAre(StartsWith("YOU JOINED")));
+    EXPECT_THAT(lines(), ElementsAre(StartsWith("YOU JOINED"), "Ilka: hi", StartsWith("YOU JOINED")));
     EXPECT_EQ(draft(), "my secret");
 
     lose_and_regain_the_connection(account_id + 1);

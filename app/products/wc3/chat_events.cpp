@@ -63,13 +63,13 @@ void set_members(OmbrivantelView& view, wc3::Wc3ChannelRoster roster)
 
 void set_friends(OmbrivantelView& view, std::vector<wc3::Wc3Friend> const& friends)
 {
-    auto& entries = view.session(game).social.entries;
-    entries.clear();
+    std::vector<SocialEntry> entries;
     for (auto const& person : friends) {
-        auto& entry = entries.emplace_back(SocialEntry::placeholder(person.battle_tag));
-        entry.target = {WhisperTarget::Wc3Account{person.account_id}};
+        auto& entry =
+            entries.emplace_back(SocialEntry::of({person.battle_tag, {WhisperTarget::Wc3Account{person.account_id}}}));
         entry.presence = person.offline ? PresenceStatus::Offline : PresenceStatus::Available;
     }
+    view.session(game).social.set_friends(std::move(entries));
     refresh_friend_portraits(view);
 }
 
@@ -90,6 +90,12 @@ Wc3ChannelTab& tab_for(OmbrivantelView& view, Activity::ChannelEntered const& en
     auto& state = *view.wc3_ui;
     if (auto* const known = state.tab_in_slot(entered.slot))
         return *known;
+    if (auto* const left = state.tab_named(entered.channel); left && !left->slot) {
+        left->slot = entered.slot;
+        if (!state.tabs.shown()->slot)
+            state.select_tab(state.tabs.position_of(*left), view.now());
+        return *left;
+    }
     // One that comes back by itself must not catch the line that the user is typing for another.
     if (entered.still_there && state.tabs.shown())
         return state.tabs.add({.slot = entered.slot});
@@ -135,7 +141,7 @@ void on(OmbrivantelView& view, Activity::ChannelNotice said)
 
 void on(OmbrivantelView& view, Activity::Whisper whisper)
 {
-    Addressee const peer{std::move(whisper.peer), {{WhisperTarget::Wc3Account{whisper.account_id}}}};
+    Addressee const peer{std::move(whisper.peer), {WhisperTarget::Wc3Account{whisper.account_id}}};
     view.session(game).social.record_whisper(peer, std::move(whisper.text), whisper.echo, view.timestamp());
 }
 

@@ -14,7 +14,7 @@ constexpr auto game = ProductKind::Warcraft3;
 void join(OmbrivantelView& view, std::string name)
 {
     auto& state = *view.wc3_ui;
-    if (auto const* const open = state.tab_named(name)) {
+    if (auto const* const open = state.tab_named(name); open && open->slot) {
         state.inputs.composer->clear();
         state.pick_tab(state.tabs.position_of(*open), view.now());
     } else {
@@ -26,8 +26,9 @@ void speak(OmbrivantelView& view, std::string line)
 {
     auto& state = *view.wc3_ui;
     auto* const tab = state.tabs.shown();
-    if (tab && send_composed(view.session(game), state.inputs,
-                             SessionCommand::SendChat{std::move(line), tab->slot, tab->name}))
+    if (tab && tab->slot &&
+        send_composed(view.session(game), state.inputs,
+                      SessionCommand::SendChat{std::move(line), *tab->slot, tab->audience()}))
         tab->transcript.scroll->to_end();
 }
 

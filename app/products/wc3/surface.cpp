@@ -22,8 +22,12 @@ void follow_inputs(OmbrivantelView& view, toolkit::Window&)
 void finish_closing_tab(OmbrivantelView& view, Instant now)
 {
     auto& state = *view.wc3_ui;
-    if (auto const position = state.tabs.finish_closing(now))
-        view.session(game).send(SessionCommand::Leave{state.close_channel(*position, now)});
+    auto const position = state.tabs.finish_closing(now);
+    if (!position)
+        return;
+    auto const closed = state.close_channel(*position, now);
+    if (closed.slot)
+        view.session(game).send(SessionCommand::Leave{*closed.slot, closed.audience()});
 }
 
 constexpr Deadline deadlines[] = {
@@ -36,7 +40,8 @@ GameSummary summary_of(OmbrivantelView const& view)
     GameSummary summary{.portrait = PortraitImage{toolkit::asset(account_portrait_path(view))}};
     if (auto const* const tab = state.tabs.shown()) {
         summary.channel = tab->name;
-        summary.online_count = tab->members.size();
+        if (tab->slot)
+            summary.online_count = tab->members.size();
     }
     if (auto const* const clan = std::get_if<wc3::Wc3ClanSnapshot::Member>(&state.clan.state))
         summary.clan_tag = clan->tag;
@@ -55,7 +60,7 @@ GameSurface wc3_surface()
         .audience =
             [](OmbrivantelView const& view) {
                 auto const* const tab = view.wc3_ui->tabs.shown();
-                return tab ? tab->name : "";
+                return tab ? tab->audience() : session::Audience{};
             },
         .follow_inputs = follow_inputs,
         .key = handle_wc3_key,
@@ -63,8 +68,8 @@ GameSurface wc3_surface()
         .deadlines = deadlines,
         .event = apply_wc3_event,
         .status_line = push_line,
-        .offline = [](OmbrivantelView& view) { view.wc3_ui->reset(); },
-        .sign_out = [](OmbrivantelView& view) { view.wc3_ui->inputs = {}; },
+        .offline = [](OmbrivantelView& view) { view.wc3_ui->disconnect(view.now()); },
+        .sign_out = [](OmbrivantelView& view) { *view.wc3_ui = {.tabs = {.next_id = view.wc3_ui->tabs.next_id}}; },
         .summary = summary_of,
     };
 }

@@ -64,17 +64,18 @@ void Wc3UiState::select_tab(std::size_t position, Instant now)
 void Wc3UiState::pick_tab(std::size_t position, Instant now)
 {
     select_tab(position, now);
-    inputs.take_along_to(tabs.shown()->name);
+    inputs.composer.show(tabs.shown()->audience());
+    inputs.composer.take_along();
 }
 
-std::uint8_t Wc3UiState::close_channel(std::size_t position, Instant now)
+Wc3ChannelTab Wc3UiState::close_channel(std::size_t position, Instant now)
 {
     if (position != tabs.selected)
-        return tabs.take(position).slot;
+        return tabs.take(position);
     auto previous = turn_from_selected();
-    auto const slot = tabs.take(position).slot;
+    auto closed = tabs.take(position);
     turn_to_selected(std::move(previous), now);
-    return slot;
+    return closed;
 }
 
 Wc3ChannelTab& Wc3UiState::open_channel(std::uint8_t slot, Instant now)
@@ -92,10 +93,13 @@ void Wc3UiState::refresh_selected_channel(Instant now)
         tab->roster.show(plain_roster_rows(tab->members, tab->roster.filter, matches_name_or_clan, place_of), now);
 }
 
-void Wc3UiState::reset()
+void Wc3UiState::disconnect(Instant now)
 {
-    tabs = {.next_id = tabs.next_id};
-    inputs.roster_filter->reset();
+    for (auto& tab : tabs.open) {
+        tab.slot.reset();
+        tab.members.clear();
+    }
+    refresh_selected_channel(now);
     public_hall_names.clear();
     clan = {};
     clan_scroll = toolkit::new_scroll();

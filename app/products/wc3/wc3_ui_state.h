@@ -24,13 +24,15 @@ struct Wc3ChannelMember {
 
 struct Wc3ChannelTab {
     TabId tab_id = 0;
-    std::uint8_t slot = 0;
+    std::optional<std::uint8_t> slot; ///< None once the user is no longer in it.
     std::string name;
     bool unread = false;
     std::vector<Wc3ChannelMember> members; ///< As last reported.
     Roster<Wc3ChannelMember> roster;       ///< It has rows only while the tab is selected.
     Transcript<Wc3TranscriptEntry> transcript;
 
+    /// For whom a line is that is said here.
+    session::Audience audience() const { return slot ? session::Audience{name, name} : session::Audience{}; }
     /// An entry as it is copied.
     static std::string text_of(Wc3TranscriptEntry const& entry) { return ui::wc3::entry_text(entry).text; }
 };
@@ -52,15 +54,15 @@ struct Wc3UiState {
     void select_tab(std::size_t position, Instant now);
     /// The user picks the tab, and takes along what the composer holds.
     void pick_tab(std::size_t position, Instant now);
-    /// Removes the tab and answers its slot.
-    std::uint8_t close_channel(std::size_t position, Instant now);
+    /// Removes the tab and answers it.
+    Wc3ChannelTab close_channel(std::size_t position, Instant now);
     /// Adds a tab at the end and selects it.
     Wc3ChannelTab& open_channel(std::uint8_t slot, Instant now);
     /// Makes the selected tab's roster anew, from its members and its filter.
     void refresh_selected_channel(Instant now);
 
-    /// Forgets the session that has ended. What the composer holds stays.
-    void reset();
+    /// The session has ended. What was said and what the composer holds stay.
+    void disconnect(Instant now);
     /// Forgets the motions that have ended. Answers whether any goes on.
     bool settle(Instant now);
 

@@ -77,21 +77,24 @@ TEST_F(ReforgedWindow, ALineIsChatOrAJoinAndAnythingElseStays)
 TEST_F(ReforgedWindow, WhatIsNotSentStaysOrComesBack)
 {
     submit("too much");
-    hear(ClientEvent::LineRefused{"too much", "Square"});
+    hear(ClientEvent::LineRefused{"too much", {"Square", "Square"}});
     EXPECT_EQ(draft(), "too much");
 
     submit("for the Square");
     enter_channel("Tavern", 1);
-    hear(ClientEvent::LineRefused{"for the Square", "Square"});
+    hear(ClientEvent::LineRefused{"for the Square", {"Square", "Square"}});
     EXPECT_EQ(draft(), "");
-    EXPECT_TRUE(window().shows("Not sent: for the Square"));
+    EXPECT_TRUE(window().shows("Not sent to Square: for the Square"));
 
     hear_of(Activity::ChannelLeft{1});
     EXPECT_TRUE(window().shows("You are no longer in Tavern."));
     hear_of(Activity::ChannelLeft{0});
     window().key("escape");
     EXPECT_EQ(submit("hello"), "");
+    EXPECT_TRUE(window().shows("Nobody would read this. Join a channel first."));
     EXPECT_EQ(draft(), "hello");
+    window().key("escape");
+    window().advance(1s);
 
     hear(ClientEvent::Stage{ConnectionStage::Web});
     EXPECT_EQ(submit("/join Tavern"), "");

@@ -4,6 +4,8 @@
 #include "system/overloaded.h"
 #include "system/strings.h"
 
+#include <fmt/core.h>
+
 namespace sc2 {
 namespace {
 
@@ -48,6 +50,12 @@ std::string ConversationKey::text() const
                           [](Party) { return std::string("party"); },
                       },
                       value);
+}
+
+std::string ConversationKey::identity() const
+{
+    auto const* const party = get_if<Party>();
+    return party ? fmt::format("party:{}", party->number) : text();
 }
 
 std::string ConversationKey::fallback_title() const

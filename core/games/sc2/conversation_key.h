@@ -27,6 +27,7 @@ struct ConversationKey {
         auto operator<=>(Club const&) const = default;
     };
     struct Party {
+        std::uint64_t number = 0; ///< Drawn at random for each party that there ever is. Zero names none.
         auto operator<=>(Party const&) const = default;
     };
     using Value = std::variant<Public, Private, Club, Party>;
@@ -47,6 +48,9 @@ struct ConversationKey {
 
     /// "public:1028", "private:name", "club:77" or "party".
     std::string text() const;
+
+    /// The same with a party's number, by which it is told from any other.
+    std::string identity() const;
 
     /// The title to show until the service has told a better one.
     std::string fallback_title() const;

@@ -41,6 +41,8 @@ struct ScrChannelSnapshot {
     bool left = false;
 
     std::string const& title() const { return display_name ? *display_name : name; }
+    /// Tells it from all other channels, also after a reconnect.
+    std::string key() const { return std::to_string(id) + ' ' + title(); }
 
     bool operator==(ScrChannelSnapshot const&) const = default;
 };

@@ -1,7 +1,9 @@
 #include "core/games/scr/session.h"
 
+#include "core/games/scr/attributes.h"
 #include "core/games/scr/reading.h"
 #include "core/safe_text.h"
+#include "system/unicode.h"
 
 #include <algorithm>
 
@@ -89,6 +91,8 @@ CoreResult<> ScrSession::on_message(ByteView body)
     auto line = read_chat_message(TRY(proto::decode<message::MessageReceived>(body)));
     if (!line.text)
         return fail(CoreError::ClassicWire, "the message has no text");
+    if (line.kind == ScrChatKind::Whisper && line.sender && !line.account_id)
+        line.account_id = friend_named(*line.sender);
     chat_messages.push_back(std::move(line));
     return {};
 }
@@ -110,6 +114,21 @@ std::string ScrSession::name_of_account(std::uint64_t id) const
 {
     auto const known = whisper_names_.find(id);
     return known != whisper_names_.end() ? known->second : fmt::format("Battle.net account {}", id);
+}
+
+std::optional<std::uint32_t> ScrSession::friend_named(std::string_view name)
+{
+    auto const key = unicode::to_lower(name);
+    static std::vector<ScrMember> const nobody;
+    for (auto const& member : channel.snapshot() ? channel.snapshot()->members : nobody) {
+        if (unicode::to_lower(member.name) != key)
+            continue;
+        for (auto const& [id, entry] : friends)
+            if (entry.account_id && attributes::has_battle_tag(member, entry.name))
+                friends_who_whispered_.insert_or_assign(key, *entry.account_id);
+    }
+    auto const found = friends_who_whispered_.find(key);
+    return found == friends_who_whispered_.end() ? std::nullopt : std::optional(found->second);
 }
 
 // Friends

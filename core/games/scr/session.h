@@ -42,8 +42,12 @@ private:
     /// Whether that changed anything.
     bool update_friend(message::FriendUpdate const&);
     std::string name_of_account(std::uint64_t) const;
+    /// Of the friend whom the channel shows under that name, now or when they last whispered.
+    std::optional<std::uint32_t> friend_named(std::string_view);
 
     std::map<std::uint64_t, std::string> whisper_names_;
+    /// By the name in lower case.
+    std::map<std::string, std::uint32_t> friends_who_whispered_;
 };
 
 } // namespace scr

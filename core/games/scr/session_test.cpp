@@ -141,6 +141,22 @@ TEST_F(ToldByRemastered, AWhisperNamesThePeerAsWellAsItCan)
                             ScrChatMessage{Whisper, "K", "b", 7}, ScrChatMessage{Whisper, "K", "c", 7, true}));
 }
 
+TEST_F(ToldByRemastered, AWhisperByNameIsAFriendsIfTheChannelShowsThatItIs)
+{
+    tell(classic::method::batch_friend_updated, BatchFriendUpdated{{{{2, "Bo#1", 1}}}});
+    tell(method::member_updated, MemberNews{9, {"Bo", {}, {{"battle_tag", "bo#1"}}}});
+    tell(method::member_updated, MemberNews{9, {"Ann", {}, {{"battle_tag", "Bo#2"}}}});
+    auto const whisper = [&](char const* name, bool outgoing) {
+        tell(method::message_received, MessageReceived{0, name, "psst", {}, outgoing});
+        return std::exchange(session.chat_messages, {}).at(0).account_id;
+    };
+    EXPECT_EQ(whisper("BO", false), 2);
+    EXPECT_EQ(whisper("Bo", true), 2);
+    EXPECT_EQ(whisper("Ann", false), std::nullopt);
+    tell(method::member_left, MemberLeft{9, "Bo"});
+    EXPECT_EQ(whisper("Bo", false), 2) << "still the same person";
+}
+
 TEST_F(ToldByRemastered, FriendsChangeByOneRevisionANotification)
 {
     using enum ScrFriendStatus;

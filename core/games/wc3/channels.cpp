@@ -103,8 +103,8 @@ CoreResult<> JoinedChannels::on_channel_added(ByteView body, Activities& activit
         selected_slot_ = selected_slot_.value_or(channel->roster.slot);
     }
     auto& roster = channel->roster;
-    if (auto shown = safe_text(name); !shown.empty())
-        roster.name = std::move(shown);
+    if (auto const shown = safe_text(name); !shown.empty())
+        give_name(*channel, shown);
     auto outcome = read_roster(info, roster.members);
     channel->revision = ++roster_revision_;
     activities.push_back({Wc3Activity::ChannelEntered{roster.name, roster.members.size(), roster.slot}});
@@ -205,9 +205,22 @@ CoreResult<JoinedChannel*> JoinedChannels::open(ByteView id, std::string_view na
     std::uint8_t slot = 0;
     while (in_slot(slot))
         ++slot;
-    auto shown = safe_text(name);
-    channels_.push_back({secret_copy(id), {.name = shown.empty() ? "WC3 channel" : std::move(shown), .slot = slot}});
+    auto const shown = safe_text(name);
+    channels_.push_back({secret_copy(id), {.slot = slot}});
+    give_name(channels_.back(), shown.empty() ? "WC3 channel" : shown);
     return &channels_.back();
+}
+
+void JoinedChannels::give_name(JoinedChannel& channel, std::string_view wanted)
+{
+    auto const is_taken = [&](std::string const& name) {
+        return std::ranges::any_of(channels_,
+                                   [&](auto& other) { return &other != &channel && other.roster.name == name; });
+    };
+    std::string name(wanted);
+    for (int number = 2; is_taken(name); ++number)
+        name = fmt::format("{} ({})", wanted, number);
+    channel.roster.name = std::move(name);
 }
 
 void JoinedChannels::close(JoinedChannel& channel, Successor successor, Activities& activities)

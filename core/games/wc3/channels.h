@@ -52,6 +52,8 @@ private:
     JoinedChannel* named_in(ByteView notification);
     /// One whose name can't be shown gets another.
     CoreResult<JoinedChannel*> open(ByteView id, std::string_view name);
+    /// The client knows a channel by its name, so the second one of that name gets a number.
+    void give_name(JoinedChannel&, std::string_view);
     void close(JoinedChannel&, Successor, Activities&);
     void note_change(JoinedChannel&);
 

@@ -58,6 +58,18 @@ TEST_F(Wc3State, RosterIsSortedAndFollowsComingsAndGoings)
     EXPECT_EQ(state.channels.roster_revision(), revision);
 }
 
+TEST_F(Wc3State, NoTwoOpenChannelsShareAName)
+{
+    for (auto const* const id : {"1", "2", "3"})
+        told(method::channel_added, Message().bytes(1, about(id).text(2, "A")));
+    told(method::channel_removed, about("1"));
+    told(method::channel_added, Message().bytes(1, about("4").text(2, "A")));
+    std::vector<std::string> names;
+    for (auto const& joined : state.channels.list())
+        names.push_back(joined.roster.name);
+    EXPECT_EQ(names, (std::vector<std::string>{"A (2)", "A (3)", "A"}));
+}
+
 TEST_F(Wc3State, PresenceChangesWhatItSpeaksOfInEveryChannel)
 {
     enter("A");

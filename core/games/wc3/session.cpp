@@ -184,10 +184,14 @@ CoreResult<> Wc3ClassicSession::take_in_burst(Instant deadline, net::Waker const
 
 CoreResult<SecretBuffer> Wc3ClassicSession::call(classic::NamedMethod const& called, ByteView body)
 {
-    auto reply = TRY(channel_.call(called, body, timeout_));
-    if (auto const status = reply.header.status.value_or(0); status != 0)
+    auto reply = channel_.call(called, body, timeout_);
+    if (!reply) {
+        dispatch_notifications();
+        return fail(std::move(reply).error());
+    }
+    if (auto const status = reply->header.status.value_or(0); status != 0)
         return wire_fault(fmt::format("{} failed with status {}", called.name, status));
-    return std::move(reply.body);
+    return std::move(reply->body);
 }
 
 void Wc3ClassicSession::dispatch_notifications()

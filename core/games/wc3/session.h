@@ -38,7 +38,8 @@ private:
         : channel_(std::move(channel)), timeout_(timeout)
     {}
 
-    /// The body of a reply that is no refusal. What the service tells meanwhile waits for `dispatch_notifications`.
+    /// The body of a reply that is no refusal. What the service tells meanwhile waits for `dispatch_notifications`,
+    /// unless no reply comes: then it may be the last that is heard.
     CoreResult<SecretBuffer> call(classic::NamedMethod const&, ByteView body);
     CoreResult<> join_public_channel(ByteView identifier);
     CoreResult<> take_in_burst(Instant deadline, net::Waker const&);

@@ -174,15 +174,19 @@ TEST_F(Wc3Session, AfterALeaveThatFailedTheClientHearsOfTheChannelAgain)
 
 TEST_F(Wc3Session, WhatCameBeforeABrokenFrameIsKept)
 {
-    auto session = start_in_a();
     Bytes burst;
     auto const last_words =
         must(ClassicFrame::encode(ClassicHeader::request(method::channel_message, 1), line("A", "bye")));
     must(wire::frames::encode_frame(burst, last_words, wire::frames::Opcode::Binary, std::nullopt));
     must(wire::frames::encode_frame(burst, hex("00"), wire::frames::Opcode::Binary, std::nullopt));
-    peer.say(burst);
-    EXPECT_FALSE(pump(session));
-    EXPECT_EQ(text_of(session.take_pending_events()), "at 0: bye");
+    for (bool const awaits_a_reply : {false, true}) {
+        SCOPED_TRACE(awaits_a_reply);
+        token = 0;
+        auto session = start_in_a();
+        peer.say(burst);
+        EXPECT_FALSE(awaits_a_reply ? session.send_chat(0, "hi") : pump(session));
+        EXPECT_EQ(text_of(session.take_pending_events()), "at 0: bye");
+    }
 }
 
 TEST_F(Wc3Session, StartChecksEachReply)

@@ -13,7 +13,7 @@ namespace chat = sc2::chat;
 
 void say(session::TestClient& client, std::uint8_t slot, std::string const& text)
 {
-    client.send(Command::SendChat{text, slot});
+    client.say(text, slot);
     client.await<chat::Message>([&](auto const& message) { return message.body == text; });
 }
 
@@ -32,10 +32,11 @@ void talk(session::TestClient& client, realm::ChatWorld& world)
 
     // The whisper came behind the channel's listing, before whose end nothing can be said there.
     say(client, den, "Anybody here? ✦");
-    client.send(Command::Leave{den});
+    client.leave(den);
 
     stage()->invite_to_party(kestrel, mira);
-    client.send(Command::AnswerPartyInvitation{true, client.await<chat::PartyInvitation>().channel_index});
+    auto const invitation = client.await<chat::PartyInvitation>();
+    client.send(Command::AnswerPartyInvitation{true, invitation.channel_index, invitation.party});
     client.await<chat::ChannelJoined>();
 
     stage()->invite_to_club(mira, realm::club_id::war_council);

@@ -49,9 +49,30 @@ ClientEvent TestClient::next_event()
     last_epoch = event->epoch;
     if (auto const* const games = pick<ClientEvent::AccountGames>(*event))
         account = games->account;
-    if (auto const* const joined = pick<sc2::chat::ChannelJoined>(*event))
-        last_joined_slot = joined->channel_slot;
+    note_entrance(*event);
     return *std::move(event);
+}
+
+void TestClient::note_entrance(ClientEvent const& event)
+{
+    auto const enter = [this](std::uint8_t slot, Audience audience) {
+        audiences[slot] = std::move(audience);
+        last_joined_slot = slot;
+    };
+    if (auto const* const chat = event.get_if<ClientEvent::Sc2Chat>())
+        if (auto const* const joined = std::get_if<sc2::chat::ChannelJoined>(&chat->event))
+            enter(joined->channel_slot, {joined->key.identity(), joined->key.fallback_title()});
+    if (auto const* const told = event.get_if<ClientEvent::ScrChannel>())
+        enter(0, {told->channel.key(), told->channel.title()});
+    if (auto const* const chat = event.get_if<ClientEvent::Wc3Chat>())
+        if (auto const* const entered = std::get_if<wc3::Wc3Activity::ChannelEntered>(&chat->activity.what))
+            enter(entered->slot, {entered->channel, entered->channel});
+}
+
+void TestClient::say(std::string text, std::optional<std::uint8_t> slot)
+{
+    auto const there = slot.value_or(last_joined_slot.value_or(0));
+    send(SessionCommand::SendChat{std::move(text), there, audiences[there]});
 }
 
 std::string TestClient::follow_connection()

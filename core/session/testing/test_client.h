@@ -3,6 +3,7 @@
 #include "system/service_profile.h"
 
 #include <functional>
+#include <map>
 #include <stdexcept>
 
 namespace session {
@@ -30,6 +31,9 @@ public:
     void sign_out(Epoch epoch) { worker_.sign_out(epoch); }
     /// The half of a sign-out that does not wait for the thread.
     void forget_account() { worker_.forget_account(); }
+    /// To those who are in that slot as far as the client knows, or else in the channel that it entered last.
+    void say(std::string text, std::optional<std::uint8_t> slot = {});
+    void leave(std::uint8_t slot) { send(SessionCommand::Leave{slot, audiences[slot]}); }
     ClientEvent next_event();
 
     /// Passes over other events, but for a failure.
@@ -54,9 +58,12 @@ public:
     /// What the events so far have told.
     AccountSummary account;
     std::optional<std::uint8_t> last_joined_slot;
+    std::map<std::uint8_t, Audience> audiences;
     Epoch last_epoch = 0;
 
 private:
+    void note_entrance(ClientEvent const&);
+
     /// `Kind` is one of the client's events or one of the chat's.
     template <class Kind>
     static Kind* pick(ClientEvent& event)

@@ -26,7 +26,6 @@ struct Sc2RosterEntry {
     bool same_clan = false;
     RelationRank relation_rank = RelationRank::Other;
     RosterGroup group = RosterGroup::Everyone;
-    std::string full_name; ///< with its number, which tells namesakes apart; never shown
 
     bool operator==(Sc2RosterEntry const&) const = default;
 };

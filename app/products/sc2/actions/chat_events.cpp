@@ -61,26 +61,31 @@ void on_whisper(OmbrivantelView& view, chat::Whisper whisper)
 {
     auto const& other = whisper.correspondent;
     view.sc2_session().social.record_whisper(other ? Addressee{other->name, other->target} : Addressee{whisper.peer},
-                                             std::move(whisper.body), whisper.outgoing, view.timestamp());
+                                             std::move(whisper.body), whisper.outgoing, view.timestamp(),
+                                             whisper.conversation);
 }
 
 void on_whisper_failed(OmbrivantelView& view, chat::WhisperFailed failure)
 {
     append_notice(view, fmt::format("Could not whisper {}: {}", peer_key(failure.target), failure.error));
-    view.sc2_session().take_back_whisper({failure.target}, std::move(failure.body));
+    view.sc2_session().take_back_whisper(failure.conversation, {failure.target}, failure.body);
 }
 
 bool on_friends(OmbrivantelView& view, chat::FriendsSnapshot const& snapshot)
 {
     std::vector<SocialEntry> entries;
-    for (auto const& one : snapshot.friends)
-        entries.push_back(
-            {peer_key(one.name), one.name, portrait_of(one.portrait), one.target, presence_of(one.presence)});
-
+    for (auto const& one : snapshot.friends) {
+        auto& entry = entries.emplace_back(SocialEntry::of({one.name, one.target}));
+        entry.portrait = portrait_of(one.portrait);
+        entry.presence = presence_of(one.presence);
+        if (one.toon_name)
+            entry.character = {WhisperTarget::ToonName{*one.toon_name}};
+    }
     auto& social = view.sc2_session().social;
-    if (entries == social.entries)
+    auto const before = social.entries;
+    social.set_friends(std::move(entries));
+    if (social.entries == before)
         return false;
-    social.entries = std::move(entries);
     refresh_rosters(view);
     return true;
 }

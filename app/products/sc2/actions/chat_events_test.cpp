@@ -63,17 +63,17 @@ events::MemberEntry with_portrait(events::MemberEntry member)
 
 TEST_F(ChatEvents, TheRosterIsGroupedByRelationAndFollowsFriendsAndParty)
 {
-    list({sample_member(1, "Mira#1234", "OWLS"), sample_member(2, "zed"), away(sample_member(3, "Abe")),
+    list({sample_member(1, "Mira#1234", "OWLS"), sample_member(2, "zed"), away(sample_member(3, "Abe#12")),
           sample_member(4, "Kit", "owls"), sample_member(5, "Bo"), sample_member(6, "Ilka", "VOID")});
     EXPECT_THAT(roster(), ElementsAre("#2", "<owls> Kit", "<OWLS> Mira", "#4", "Bo", "<VOID> Ilka", "zed", "Abe"));
     EXPECT_EQ(std::get<ChannelMember>(selected_tab().roster.rows[1]).relation_rank, RelationRank::Clanmate);
     EXPECT_EQ(std::get<ChannelMember>(selected_tab().roster.rows[2]).relation_rank, RelationRank::Other);
 
-    chat(events::FriendsSnapshot{{{.name = "ILKA#77"}}});
-    auto namesake_of_bo = sample_member(9, "Bo");
-    confirm_join(Key::Party{}, events::party_slot, {sample_member(2, "zed"), namesake_of_bo});
+    chat(events::FriendsSnapshot{
+        {{.name = "Ilka#3477", .target = person_called("Ilka")}, {.name = "Abe#3", .target = person_called("Abe#3")}}});
+    confirm_join(Key::Party{}, events::party_slot, {sample_member(2, "zed")});
     EXPECT_THAT(roster(),
-                ElementsAre("#2", "<owls> Kit", "<OWLS> Mira", "#1", "zed", "#1", "<VOID> Ilka", "#2", "Bo", "Abe"));
+                ElementsAre("#2", "<owls> Kit", "<OWLS> Mira", "#1", "zed", "#1", "<VOID> Ilka", "#2", "Bo", "Abe#12"));
 
     selected_tab().roster.select_at(2);
     EXPECT_EQ(selected_tab().roster.selection, 2);
@@ -177,7 +177,7 @@ TEST_F(ChatEvents, AnInvitationIsAnsweredOnceAndNotPushedOutByTheOtherKind)
     ASSERT_THAT(answers, SizeIs(1));
     EXPECT_TRUE(answers[0].accept);
     EXPECT_EQ(answers[0].slot, 4);
-    EXPECT_EQ(last_line(), "You joined A player's party.");
+    EXPECT_EQ(last_line(), "You accepted A player's invitation.");
 
     answer_invitation(view(), 5, false);
     EXPECT_EQ(worker().take<SessionCommand::AnswerClubInvitation>().at(0).invitation_id, 4);

@@ -1,6 +1,7 @@
 #include "app/products/sc2/actions/conversations.h"
 
 #include "app/chat/typing.h"
+#include "app/products/sc2/actions/invitations.h"
 #include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/actions/transcript.h"
 #include "app/sessions/notices.h"
@@ -37,28 +38,27 @@ void turn_to_selected(Sc2UiState& ui)
 /// Before its tab goes or changes hands, or gets another.
 void give_up_draft(OmbrivantelView& view, OpenChannel& channel)
 {
-    if (auto draft = std::exchange(channel.draft, {}); !draft.empty())
-        view.sc2_session().unsent.push_back({std::move(draft)});
+    view.sc2_session().keep_unsent(std::exchange(channel.draft, {}), channel.audience());
 }
 
 void switch_to(OmbrivantelView& view, std::size_t position)
 {
     auto& ui = *view.sc2_ui;
-    if (ui.inputs.composer->lacks_letters)
-        set_aside(view.sc2_session(), *ui.inputs.composer);
+    auto& composer = ui.inputs.composer;
+    if (composer.lacks_letters)
+        set_aside(view.sc2_session(), composer);
     auto* const left = ui.selected_channel();
     if (!ui.tabs.select(position, view.now()))
         return;
     if (left) {
-        if (ui.inputs.audience == left->key.text() && !ui.inputs.composer->text().empty()) {
+        if (!composer.empty() && composer.audience() == left->audience()) {
             give_up_draft(view, *left);
-            left->draft = ui.inputs.composer->text();
-            ui.inputs.turn_to({}, {});
+            left->draft = composer.give_up();
         }
         ui.tab_transition = {*left, view.now()};
     }
     turn_to_selected(ui);
-    ui.inputs.composer->left_over = false; // The user has picked it.
+    composer.left_over = false; // The user has picked it.
 }
 
 /// The party has no tab, so it is selected only while it is all there is.
@@ -189,13 +189,11 @@ void restore_tabs(OmbrivantelView& view)
 void take_up_draft(Sc2UiState& ui)
 {
     auto* const channel = ui.selected_channel();
-    auto& inputs = ui.inputs;
-    if (!channel || ui.party_mode || !inputs.composer->text().empty())
+    auto& composer = ui.inputs.composer;
+    if (!channel || channel->draft.empty() || ui.party_mode || !composer.empty())
         return;
-    bool const has_draft = !channel->draft.empty();
-    if (has_draft || inputs.audience != channel->key.text())
-        inputs.turn_to(std::exchange(channel->draft, {}), channel->key.text());
-    inputs.composer->left_over |= has_draft;
+    composer.put(std::exchange(channel->draft, {}), channel->audience());
+    composer.left_over = true;
 }
 
 void open_conversation(OmbrivantelView& view, ConversationKey const& key)
@@ -241,7 +239,7 @@ void finish_closing_tab(OmbrivantelView& view, Instant now)
     bool const was_selected = position == ui.tabs.selected;
     auto closed = take_channel(view, *position);
     if (closed.channel_slot)
-        view.sc2_session().send(SessionCommand::Leave{*closed.channel_slot});
+        view.sc2_session().send(SessionCommand::Leave{*closed.channel_slot, closed.audience()});
     if (was_selected)
         ui.tab_transition = {std::move(closed), now};
 
@@ -261,12 +259,17 @@ void confirm_join(OmbrivantelView& view, sc2::chat::ChannelJoined const& joined)
     auto& ui = *view.sc2_ui;
     forget_pending_join(ui, joined.key);
     ui.roster_batch.drop(joined.channel_slot);
+    if (auto const* const party = joined.key.get_if<ConversationKey::Party>()) {
+        if (ui.party() && ui.party()->key != joined.key)
+            end_party(view);
+        tell_of_party(view, party->number);
+    }
     if (auto* const previous_holder = ui.channel_on_slot(joined.channel_slot))
         previous_holder->detach();
 
     auto* const channel = channel_for_join(view, joined.key);
     if (!channel) {
-        view.sc2_session().send(SessionCommand::Leave{joined.channel_slot});
+        view.sc2_session().send(SessionCommand::Leave{joined.channel_slot, OpenChannel(joined.key).audience()});
         return;
     }
     channel->channel_slot = joined.channel_slot;
@@ -295,7 +298,7 @@ void end_party(OmbrivantelView& view)
 {
     auto& ui = *view.sc2_ui;
     ui.party_mode = false;
-    if (auto const* party = ui.channel_with_key(ConversationKey::Party{}))
+    if (auto const* const party = ui.party())
         take_channel(view, ui.tabs.position_of(*party));
 }
 

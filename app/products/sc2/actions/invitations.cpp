@@ -26,15 +26,16 @@ SessionCommand answer_to(PendingInvitation const& invitation, bool accept)
 {
     if (auto const* group = invitation.group())
         return SessionCommand::AnswerClubInvitation{.invitation_id = group->id, .accept = accept};
-    return SessionCommand::AnswerPartyInvitation{.accept = accept,
-                                                 .slot = std::get<PendingInvitation::Party>(invitation.kind).slot};
+    auto const& [slot, party] = std::get<PendingInvitation::Party>(invitation.kind);
+    return SessionCommand::AnswerPartyInvitation{accept, slot, party};
 }
 
-void record_outcome(Sc2UiState& ui, std::uint64_t invitation_id, InvitationOutcome outcome)
+template <class Field>
+void record_outcome(Sc2UiState& ui, Field field, std::uint64_t wanted, InvitationOutcome outcome)
 {
     for (auto& channel : ui.tabs.open)
         for (auto& entry : channel.transcript.entries)
-            if (auto* line = entry.as<TranscriptEntry::PartyInvitation>(); line && line->invitation_id == invitation_id)
+            if (auto* const line = entry.as<TranscriptEntry::PartyInvitation>(); line && line->*field == wanted)
                 line->outcome = outcome;
 }
 
@@ -53,12 +54,13 @@ void receive_invitation(OmbrivantelView& view, sc2::chat::ClubInvitation const& 
 
 void receive_invitation(OmbrivantelView& view, sc2::chat::PartyInvitation const& event)
 {
-    auto const id = add(*view.sc2_ui, {event.inviter, "a party", PendingInvitation::Party{event.channel_index}},
-                        max_party_invitations);
+    auto const id =
+        add(*view.sc2_ui, {event.inviter, "a party", PendingInvitation::Party{event.channel_index, event.party}},
+            max_party_invitations);
     if (auto* const channel = view.sc2_ui->selected_channel())
         push_transcript_entry(view, *channel,
                               TranscriptEntry::PartyInvitation{event.inviter.value_or(std::string(unnamed_player)),
-                                                               "invites you to a party", id});
+                                                               "invites you to a party", id, event.party});
 }
 
 void answer_invitation(OmbrivantelView& view, std::uint64_t invitation_id, bool accept)
@@ -72,7 +74,13 @@ void answer_invitation(OmbrivantelView& view, std::uint64_t invitation_id, bool 
 
     view.sc2_session().send(answer_to(*invitation, accept));
     invitation->remove_at = view.now() + PendingInvitation::leaving_time;
-    record_outcome(ui, invitation_id, accept ? InvitationOutcome::Joined : InvitationOutcome::Declined);
+    record_outcome(ui, &TranscriptEntry::PartyInvitation::invitation_id, invitation_id,
+                   accept ? InvitationOutcome::Accepted : InvitationOutcome::Declined);
+}
+
+void tell_of_party(OmbrivantelView& view, std::uint64_t party)
+{
+    record_outcome(*view.sc2_ui, &TranscriptEntry::PartyInvitation::party, party, InvitationOutcome::Joined);
 }
 
 } // namespace app

@@ -13,4 +13,7 @@ void receive_invitation(OmbrivantelView&, sc2::chat::PartyInvitation const&);
 /// Only the first answer counts.
 void answer_invitation(OmbrivantelView&, std::uint64_t invitation_id, bool accept);
 
+/// The user is in the party of that number, which its invitation says from now on.
+void tell_of_party(OmbrivantelView&, std::uint64_t party);
+
 } // namespace app

@@ -28,9 +28,9 @@ constexpr Binding bindings[] = {
     {in_popup, "up", [](auto& view, auto&) { composer::move_popup_row(view, -1); }},
     {in_popup, "down", [](auto& view, auto&) { composer::move_popup_row(view, 1); }},
     {in_popup, "tab",
-     [](auto& view, auto& window) { composer::complete_text(view, window, view.sc2_ui->completion.row); }},
+     [](auto& view, auto& window) { composer::complete_text(view, window, view.sc2_ui->completion.lit); }},
     {in_popup, "enter",
-     [](auto& view, auto& window) { composer::apply_completion(view, window, view.sc2_ui->completion.row); }},
+     [](auto& view, auto& window) { composer::apply_completion(view, window, view.sc2_ui->completion.lit); }},
     {in_popup, "escape", [](auto& view, auto&) { composer::dismiss_popup(view); }},
 
     {in_party_mode, "escape", [](auto& view, auto&) { view.sc2_ui->party_mode = false; }},

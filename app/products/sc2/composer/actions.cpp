@@ -30,7 +30,7 @@ void send_chat(OmbrivantelView& view, OpenChannel const& channel, std::string te
     if (auto complaint = view.active_surface().complaint_about_length(text))
         return append_notice(view, std::move(*complaint));
     if (!channel.channel_slot ||
-        !view.sc2_session().send(SessionCommand::SendChat{std::move(text), *channel.channel_slot, channel.key.text()}))
+        !view.sc2_session().send(SessionCommand::SendChat{std::move(text), *channel.channel_slot, channel.audience()}))
         return;
     reset_after_submit(view);
     // A party line, too, appears in the selected tab.
@@ -48,15 +48,20 @@ void echo_in_preview(OmbrivantelView& view, OpenChannel& channel, std::string te
 
 void send_party_message(OmbrivantelView& view, std::string text)
 {
-    if (auto const* party = view.sc2_ui->joined_party())
+    auto& ui = *view.sc2_ui;
+    auto const* const party = ui.party();
+    if (party && ui.addressed_party.value_or(party->audience()) == party->audience())
         return send_chat(view, *party, std::move(text));
-    append_notice(view, not_in_a_party);
-    view.sc2_ui->party_mode = false;
+    if (party) // The line was begun for the one before.
+        set_aside(view.sc2_session(), ui.inputs.composer);
+    else
+        append_notice(view, not_in_a_party);
+    ui.party_mode = false;
 }
 
 void toggle_party_mode(OmbrivantelView& view)
 {
-    if (view.sc2_ui->joined_party())
+    if (view.sc2_ui->party())
         view.sc2_ui->party_mode = !view.sc2_ui->party_mode;
     else
         append_notice(view, not_in_a_party);
@@ -73,15 +78,24 @@ void open_whisper_with(OmbrivantelView& view, toolkit::Window& window, Addressee
         social.transition_started.reset();
 }
 
-void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view argument)
+void put_into_open_conversation(OmbrivantelView& view, std::string const& message)
 {
     auto& session = view.sc2_session();
-    auto const [addressee, message, in_doubt] = split_whisper(*view.sc2_ui, session.social, argument);
-    open_whisper_with(view, window, addressee);
-    if (message.empty())
-        return;
-    if (in_doubt || !whisper_to_open_conversation(view, message))
-        session.take_back_whisper(addressee, message);
+    auto const* const open = session.social.selected;
+    if (!message.empty())
+        session.take_back_whisper(open->id, open->peer, message);
+}
+
+void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view argument)
+{
+    auto const [name, message, addressee, by_whole_name] =
+        split_whisper(*view.sc2_ui, view.sc2_session().social, argument);
+    if (!addressee)
+        return append_notice(view, fmt::format("Several people go by {}. Choose one with the arrows.", name));
+    reset_after_submit(view);
+    open_whisper_with(view, window, *addressee);
+    if (message.empty() || !by_whole_name || !whisper_to_open_conversation(view, message))
+        put_into_open_conversation(view, message);
 }
 
 void run_command(OmbrivantelView& view, toolkit::Window& window, ComposerToken const& command)
@@ -89,14 +103,14 @@ void run_command(OmbrivantelView& view, toolkit::Window& window, ComposerToken c
     auto const& argument = command.argument;
     if (command.kind == ComposerTokenKind::Party && !argument.empty())
         return send_party_message(view, argument);
+    if (command.kind == ComposerTokenKind::Whisper && !argument.empty())
+        return whisper(view, window, argument);
 
     reset_after_submit(view);
     if (command.kind == ComposerTokenKind::Party)
         toggle_party_mode(view);
     if (command.kind == ComposerTokenKind::Join && !argument.empty())
         open_conversation(view, view.sc2_ui->directory.channel_key_for_name(argument));
-    if (command.kind == ComposerTokenKind::Whisper && !argument.empty())
-        whisper(view, window, argument);
 }
 
 void insert_mention(OmbrivantelView& view, std::string const& name, ByteRange span)
@@ -129,33 +143,36 @@ void submit_composer(OmbrivantelView& view, toolkit::Window& window)
         echo_in_preview(view, *channel, std::move(line));
 }
 
-void apply_completion(OmbrivantelView& view, toolkit::Window& window, std::size_t row)
+void apply_completion(OmbrivantelView& view, toolkit::Window& window, Choice choice)
 {
     on_composer_text_changed(view);
-    if (!view.sc2_ui->completion.showing())
+    auto const* const showing = view.sc2_ui->completion.showing();
+    auto const row = showing ? showing->row_of(choice) : std::nullopt;
+    if (!row)
         return;
-    auto const popup = *view.sc2_ui->completion.showing();
-    row = popup.existing_row(row);
-    auto const* const entry = row < popup.entries.size() ? &popup.entries[row] : nullptr;
-    auto const* const person = std::get_if<PersonCompletion>(entry);
+    auto const token = showing->token;
+    if (token.kind == ComposerTokenKind::Mention)
+        return insert_mention(view, std::get<PersonCompletion>(showing->entries[*row]).name, token.span);
 
-    if (popup.token.kind == ComposerTokenKind::Mention)
-        return insert_mention(view, person->name, popup.token.span);
+    auto const* const person = std::get_if<Addressee>(&choice);
+    auto const message = person && !token.argument.empty()
+                             ? split_whisper(*view.sc2_ui, view.sc2_session().social, token.argument).message
+                             : "";
     reset_after_submit(view);
-    if (person)
-        open_whisper_with(view, window, person->addressee);
-    else
-        open_conversation(view, entry ? std::get<ChannelCandidate>(*entry).key : *popup.direct_key);
+    if (!person)
+        return open_conversation(view, std::get<ConversationKey>(choice));
+    open_whisper_with(view, window, *person);
+    put_into_open_conversation(view, message);
 }
 
-void complete_text(OmbrivantelView& view, toolkit::Window& window, std::size_t row)
+void complete_text(OmbrivantelView& view, toolkit::Window& window, Choice choice)
 {
     auto const* const popup = view.sc2_ui->completion.showing();
     if (!popup)
         return;
-    row = popup->existing_row(row);
+    auto const row = popup->row_of(choice).value_or(0);
     if (row == popup->entries.size() || popup->token.kind == ComposerTokenKind::Mention)
-        return apply_completion(view, window, row);
+        return apply_completion(view, window, popup->choice_at(row));
     auto const name = std::visit([](auto const& entry) { return entry.name; }, popup->entries[row]);
     view.sc2_ui->inputs.composer->set_text(fmt::format("{} {} ", command_word(popup->token.kind), name));
 }

@@ -8,11 +8,13 @@ namespace app::composer {
 /// Enter without a popup: carries out the command, or sends the line. A line that can't be sent stays.
 void submit_composer(OmbrivantelView&, toolkit::Window&);
 
-/// Enter or a click on a row of the popup: joins the channel, opens the whispers, or puts in the mention.
-void apply_completion(OmbrivantelView&, toolkit::Window&, std::size_t row);
+/// Enter or a click on a row of the popup: joins the channel, opens the whispers, or puts in the mention. Nothing
+/// happens if it is no longer offered.
+void apply_completion(OmbrivantelView&, toolkit::Window&, Choice);
 
-/// Tab: writes the row's name behind the command. A mention, and the row that creates a channel, are applied.
-void complete_text(OmbrivantelView&, toolkit::Window&, std::size_t row);
+/// Tab: writes the choice's name behind the command, or the first one's. A mention, and the row that creates a channel,
+/// are applied.
+void complete_text(OmbrivantelView&, toolkit::Window&, Choice);
 
 /// The "+" of the tab strip.
 void prefill_join_command(OmbrivantelView&, toolkit::Window&);

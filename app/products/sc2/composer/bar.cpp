@@ -127,7 +127,7 @@ Element friends_button(OmbrivantelView& view)
 
 Element render_composer_bar(OmbrivantelView& view)
 {
-    auto const* const party = view.sc2_ui->joined_party();
+    auto const* const party = view.sc2_ui->party();
     auto bar = div().col().fixed().gap(spacing);
     if (party)
         bar.child(composer::party_strip(view, *party));

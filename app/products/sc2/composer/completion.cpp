@@ -4,11 +4,13 @@
 #include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/composer/channels.h"
 #include "app/products/sc2/composer/people.h"
+#include "system/unicode.h"
 
 namespace app::composer {
 namespace {
 
 constexpr Duration group_search_pause = 350ms;
+constexpr std::size_t longest_group_name = 32;
 
 std::optional<ComposerPopupModel> completion_entries(OmbrivantelView const& view, ComposerToken const& token)
 {
@@ -39,8 +41,18 @@ void plan_group_search(OmbrivantelView& view, std::string query)
     auto& groups = view.sc2_ui->groups;
     groups.found.clear();
     groups.search.reset();
-    if (!query.empty())
+    if (!query.empty() && unicode::character_count(query) <= longest_group_name)
         groups.search = {std::move(query), view.now() + group_search_pause};
+}
+
+/// A "/p" is for the party that there was when it was typed.
+void note_party(Sc2UiState& ui)
+{
+    auto const command = parse_slash_command(ui.completion.snapshot.text);
+    if (!command || command->kind != ComposerTokenKind::Party)
+        ui.addressed_party.reset();
+    else if (!ui.addressed_party)
+        ui.addressed_party = ui.party() ? ui.party()->audience() : session::Audience{};
 }
 
 void open_afresh(CompletionState& completion)
@@ -53,7 +65,7 @@ void open_afresh(CompletionState& completion)
 void fade_out(CompletionState& completion, Instant now)
 {
     if (completion.showing() && completion.focus_seen)
-        completion.closing = {*completion.showing(), completion.row, now};
+        completion.closing = {*completion.showing(), completion.lit, now};
 }
 
 } // namespace
@@ -77,7 +89,8 @@ void on_composer_text_changed(OmbrivantelView& view)
     completion.offer = std::move(offer);
     if (text != before.text) {
         completion.dismissed = false;
-        completion.row = 0;
+        completion.lit = completion.offer ? completion.offer->first_choice() : Choice();
+        note_party(ui);
     }
     if (completion.showing() && !was_showing)
         open_afresh(completion);
@@ -105,7 +118,8 @@ void dismiss_popup(OmbrivantelView& view)
 void reopen_popup(OmbrivantelView& view)
 {
     auto& completion = view.sc2_ui->completion;
-    completion.row = 0;
+    if (completion.offer)
+        completion.lit = completion.offer->first_choice();
     if (std::exchange(completion.dismissed, false) && completion.showing())
         open_afresh(completion);
 }
@@ -113,8 +127,11 @@ void reopen_popup(OmbrivantelView& view)
 void move_popup_row(OmbrivantelView& view, int step)
 {
     auto& completion = view.sc2_ui->completion;
-    if (auto const* popup = completion.showing())
-        completion.row = (popup->existing_row(completion.row) + popup->row_count() + step) % popup->row_count();
+    auto const* const popup = completion.showing();
+    if (!popup)
+        return;
+    auto const row = popup->row_of(completion.lit).value_or(step > 0 ? popup->row_count() - 1 : 0);
+    completion.lit = popup->choice_at((row + popup->row_count() + step) % popup->row_count());
 }
 
 HoverRules hover_rules(OmbrivantelView const& view)

@@ -19,7 +19,7 @@ void dismiss_popup(OmbrivantelView&);
 /// Shows the popup again after a dismissal, on its first row.
 void reopen_popup(OmbrivantelView&);
 
-/// Goes round at either end.
+/// From the choice that is lit, round at either end.
 void move_popup_row(OmbrivantelView&, int step);
 
 /// The pointer gives the keys only while there is a tab, and never takes them from a popup.

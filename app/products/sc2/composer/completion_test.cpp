@@ -45,9 +45,10 @@ struct Completion : testing::Test, ScriptedClient {
 
     void meet_people()
     {
-        chat(events::FriendsSnapshot{{{.name = "Abe#3", .presence = sc2::PresenceKind::Offline},
-                                      {.name = "Big Bo", .presence = sc2::PresenceKind::Away},
-                                      {.name = "Ilka#77", .presence = sc2::PresenceKind::Available}}});
+        chat(events::FriendsSnapshot{
+            {{.name = "Abe#3", .presence = sc2::PresenceKind::Offline, .target = person_called("Abe#3")},
+             {.name = "Big Bo", .presence = sc2::PresenceKind::Away, .target = person_called("Big Bo")},
+             {.name = "Ilka#77", .presence = sc2::PresenceKind::Available, .target = person_called("Ilka#77")}}});
         chat(events::Whisper{"Aaron", "psst"});
         open_conversation(view(), Key::Private{"Den"});
         confirm_join(Key::Private{"Den"}, 1, {sample_member(3, "Big", "OWLS")});
@@ -110,21 +111,23 @@ TEST_F(Completion, AWhisperIsSplitIntoPersonAndMessage)
     meet_people();
     struct Case {
         std::string_view argument;
-        Addressee addressee;
+        std::optional<Addressee> addressee;
         std::string_view message;
+        bool by_whole_name = false;
     };
     Case const cases[] = {
-        {"big bo  how are you", {"Big Bo"}, "how are you"},
-        {"Big news", {"Big", {{WhisperTarget::MemberId{1003}}}}, "news"},
-        {"lk hello", {"Ilka#77"}, "hello"},
-        {"Bi there", {"Bi"}, "there"},
-        {"Stranger#12", {"Stranger#12"}, ""},
+        {"big bo  how are you", {{"Big Bo", person_called("Big Bo")}}, "how are you", true},
+        {"Big news", {{"Big", person_called("Big")}}, "news", true},
+        {"lk hello", {{"Ilka#77", person_called("Ilka#77")}}, "hello"},
+        {"Bi there", {}, "there"},
+        {"Stranger#12", {{"Stranger#12"}}, "", true},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.argument);
         auto const split = split_whisper(sc2_ui(), view().sc2_session().social, c.argument);
-        EXPECT_TRUE(split.addressee == c.addressee) << split.addressee.name;
+        EXPECT_TRUE(split.addressee == c.addressee);
         EXPECT_EQ(split.message, c.message);
+        EXPECT_EQ(split.by_whole_name, c.by_whole_name);
     }
 }
 

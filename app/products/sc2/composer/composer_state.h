@@ -15,7 +15,7 @@ struct CompletionState {
     /// A popup that fades out.
     struct Closing {
         ComposerPopupModel model;
-        std::size_t row;
+        Choice lit;
         Instant started;
     };
 
@@ -25,7 +25,7 @@ struct CompletionState {
     /// What there is to offer for the snapshot, shown or not.
     std::optional<ComposerPopupModel> offer;
     bool dismissed = false;       ///< Until the text changes or the composer takes the focus anew.
-    std::size_t row = 0;          ///< The one that the keyboard points at.
+    Choice lit;                   ///< What the keyboard points at, which may have gone.
     std::uint64_t generation = 0; ///< Raised whenever the popup opens afresh, to play its entrance again.
     std::optional<Closing> closing;
     bool focus_seen = false; ///< The composer had the focus in the last frame.

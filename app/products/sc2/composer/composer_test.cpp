@@ -207,7 +207,7 @@ TEST_F(Composer, AWhisperOpensItsConversationAndIsSentThere)
     auto const whisper = worker().take<SessionCommand::Whisper>().at(0);
     EXPECT_EQ(whisper.peer, "Ilka#77");
     EXPECT_EQ(whisper.text, "see you at eight");
-    EXPECT_TRUE(whisper.target == WhisperTarget{WhisperTarget::MemberId{1002}});
+    EXPECT_TRUE(whisper.target == person_called("Ilka#77"));
     EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::Social));
 
     view().sc2_session().social.whisper_input->set_text("or nine");
@@ -243,7 +243,7 @@ TEST_F(Composer, WordsForAPartyThatHasEndedAreNotSaidInPublic)
     window().type(" us");
     window().key("enter");
     EXPECT_THAT(sent(), IsEmpty());
-    EXPECT_THAT(last_line(), EndsWith("Not sent: between us"));
+    EXPECT_THAT(last_line(), EndsWith("Not sent to Party: between us"));
 }
 
 TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
@@ -257,8 +257,7 @@ TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
         EXPECT_EQ(selected_tab().roster.selection, member_id) << key;
     }
     window().key("escape");
-    window().type("lost");
-    EXPECT_EQ(typed(), "");
+    EXPECT_EQ(sc2_ui().inputs.role(), InputRole::None);
     EXPECT_EQ(sc2_ui().inputs.roster_filter->text(), "");
 
     window().hover("composer");

@@ -1,7 +1,6 @@
 #include "app/products/sc2/composer/people.h"
 
 #include "core/battle_tag.h"
-#include "system/find.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 
@@ -53,43 +52,49 @@ bool matches(std::string_view name, std::string_view query)
     return query.empty() || find_ignoring_case(name, query);
 }
 
+Addressee addressee_of(Person const& person)
+{
+    if (person.entry)
+        return person.entry->addressee();
+    if (person.conversation)
+        return person.conversation->peer;
+    Addressee addressee{person.member->full_name.empty() ? std::string(person.name) : person.member->full_name};
+    if (person.member->person)
+        addressee.target = *person.member->person;
+    return addressee;
+}
+
 void add_members(std::vector<Person>& people, OpenChannel const& channel, std::string_view query)
 {
     for (auto const& member : channel.members)
-        if (matches(member.name, query))
+        if (matches(member.name, query) || matches(member.full_name, query))
             people.push_back(
                 {.kind = PersonKind::Member, .name = bare_name(member), .member = &member, .channel = &channel});
 }
 
-/// Each name once, from the first source that has it.
+/// Each person once, from the first source that has them.
 std::vector<Person> reachable_people(Sc2UiState const& ui, SocialModel const& social, std::string_view query)
 {
     std::vector<Person> people;
     for (auto const& entry : social.entries)
-        if (matches(entry.name, query))
-            people.push_back({.kind = PersonKind::Friend, .name = entry.name, .entry = &entry});
+        if (matches(entry.full_name, query))
+            people.push_back(
+                {.kind = PersonKind::Friend, .name = strip_discriminator(entry.full_name), .entry = &entry});
     for (auto const& channel : ui.tabs.open)
         add_members(people, channel, query);
     for (auto const* conversation : social.listed_conversations())
-        if (auto const name = strip_discriminator(conversation->peer.name); matches(name, query))
-            people.push_back({.kind = PersonKind::RecentWhisper, .name = name, .conversation = conversation});
+        if (matches(conversation->peer.name, query))
+            people.push_back({.kind = PersonKind::RecentWhisper,
+                              .name = strip_discriminator(conversation->peer.name),
+                              .conversation = conversation});
 
-    std::unordered_set<std::string> seen;
-    std::erase_if(people, [&seen](Person const& person) { return !seen.insert(person.lower_name).second; });
+    std::set<WhisperTarget> seen;
+    std::erase_if(people, [&seen](Person const& person) {
+        if (person.entry && person.entry->character)
+            seen.insert(*person.entry->character);
+        return !seen.insert(addressee_of(person).target).second;
+    });
     return people;
-}
-
-Addressee addressee_of(Person const& person)
-{
-    if (person.entry)
-        return {person.entry->full_name};
-    if (person.conversation)
-        return person.conversation->peer;
-    auto const& member = *person.member;
-    Addressee addressee{member.full_name.empty() ? std::string(person.name) : member.full_name};
-    if (member.presence_id)
-        addressee.target = {WhisperTarget::MemberId{*member.presence_id}};
-    return addressee;
 }
 
 std::string place_name(Sc2UiState const& ui, OpenChannel const& channel)
@@ -129,10 +134,18 @@ PersonCompletion completion_of(Sc2UiState const& ui, Person const& person)
     return completion;
 }
 
+/// Whether the user has typed the whole name, with its number or without.
+bool is_called(Person const& person, std::string_view typed)
+{
+    return unicode::to_lower(typed) == person.lower_name ||
+           unicode::to_lower(typed) == unicode::to_lower(addressee_of(person).name);
+}
+
 ComposerPopupModel rank_people(Sc2UiState const& ui, std::vector<Person> people, ComposerToken const& token)
 {
-    std::ranges::stable_sort(people, {}, [](Person const& person) {
-        return std::tuple(person.kind, person.offline(), std::string_view(person.lower_name));
+    std::ranges::stable_sort(people, {}, [&token](Person const& person) {
+        return std::tuple(!is_called(person, token.argument), person.kind, person.offline(),
+                          std::string_view(person.lower_name));
     });
     ComposerPopupModel model{token};
     for (auto const& person : people | std::views::take(ComposerPopupModel::max_entries))
@@ -140,27 +153,33 @@ ComposerPopupModel rank_people(Sc2UiState const& ui, std::vector<Person> people,
     return model;
 }
 
-Person const* named_exactly(std::span<Person const> people, std::string_view name)
+std::vector<Person> those_who(std::vector<Person> people, auto const& are_meant)
 {
-    return first_with(people, unicode::to_lower(name), &Person::lower_name);
+    std::erase_if(people, [&](Person const& person) { return !are_meant(person); });
+    return people;
 }
 
-Person const* only_one_containing(std::span<Person const> people, std::string_view part)
-{
-    auto const contains = [part](Person const& person) { return matches(person.name, part); };
-    return std::ranges::count_if(people, contains) == 1 ? &*std::ranges::find_if(people, contains) : nullptr;
-}
+struct Split {
+    std::vector<Person> meant;
+    std::size_t name_end;
+    bool by_whole_name;
+};
 
-/// Among the friends and those with whom there are whispers.
-bool has_a_namesake(SocialModel const& social, Person const& person, Addressee const& addressee)
+/// By the longest name that the argument begins with or, if it begins with none, the longest part of one.
+std::optional<Split> split(std::vector<Person> const& people, std::string_view argument)
 {
-    auto const is_another = [&](SocialEntry const& entry) {
-        return unicode::to_lower(entry.name) == person.lower_name && entry.full_name != addressee.name;
-    };
-    return std::ranges::any_of(social.entries, is_another) ||
-           std::ranges::any_of(social.listed_conversations(), [&](auto const* conversation) {
-               return is_another(social.entry_of(conversation->peer));
-           });
+    auto const words = word_ranges(argument);
+    for (bool const by_whole_name : {true, false}) {
+        for (auto const word : words | std::views::reverse) {
+            auto const typed = argument.substr(0, word.end);
+            auto meant = those_who(people, [=](Person const& person) {
+                return is_called(person, typed) || (!by_whole_name && matches(person.name, typed));
+            });
+            if (!meant.empty())
+                return Split{std::move(meant), word.end, by_whole_name};
+        }
+    }
+    return std::nullopt;
 }
 
 } // namespace
@@ -176,7 +195,21 @@ std::optional<ByteRange> find_ignoring_case(std::string_view haystack, std::stri
 
 ComposerPopupModel whisper_completions(Sc2UiState const& ui, SocialModel const& social, ComposerToken const& token)
 {
-    return rank_people(ui, reachable_people(ui, social, token.argument), token);
+    auto people = reachable_people(ui, social, token.argument);
+    if (people.empty() && !token.argument.empty())
+        // The message has been begun. If the name before it is clear, there is nothing to choose.
+        if (auto found = split(reachable_people(ui, social, {}), token.argument); found && found->meant.size() > 1)
+            people = std::move(found->meant);
+
+    auto const called_so = std::ranges::count_if(people, [&](auto& one) { return is_called(one, token.argument); });
+    auto model = rank_people(ui, people, token);
+    model.in_doubt = !token.argument.empty() && people.size() > 1 && called_so != 1;
+    for (auto& entry : model.entries) {
+        auto& person = std::get<PersonCompletion>(entry);
+        if (std::ranges::count(people, unicode::to_lower(person.name), &Person::lower_name) > 1)
+            person.name = social.entry_of(person.addressee).name;
+    }
+    return model;
 }
 
 ComposerPopupModel mention_completions(Sc2UiState const& ui, ComposerToken const& token)
@@ -189,36 +222,16 @@ ComposerPopupModel mention_completions(Sc2UiState const& ui, ComposerToken const
 
 AddressedMessage split_whisper(Sc2UiState const& ui, SocialModel const& social, std::string_view argument)
 {
-    auto const people = reachable_people(ui, social, {});
-    auto const words = word_ranges(argument);
-    auto const rest_after = [argument](ByteRange word) {
-        return std::string(unicode::trim_start(argument.substr(word.end)));
-    };
-
-    for (auto const pick : {named_exactly, only_one_containing}) {
-        for (auto const word : words | std::views::reverse) {
-            auto const typed = argument.substr(0, word.end);
-            if (auto const* person = pick(people, typed)) {
-                auto addressee = addressee_of(*person);
-                bool const begins_so = person->lower_name.starts_with(unicode::to_lower(typed));
-                bool const in_doubt = !begins_so || has_a_namesake(social, *person, addressee);
-                return {std::move(addressee), rest_after(word), in_doubt};
-            }
-        }
-    }
-    return {{std::string(words.front().of(argument))}, rest_after(words.front())};
-}
-
-std::optional<WhisperTarget> find_member(Sc2UiState const& ui, std::string const& full_name)
-{
-    std::set<std::uint32_t> bearers;
-    for (auto const& channel : ui.tabs.open)
-        for (auto const& member : channel.members)
-            if (channel.joined() && member.presence_id && member.full_name == full_name)
-                bearers.insert(*member.presence_id);
-    if (bearers.size() != 1)
-        return std::nullopt;
-    return WhisperTarget{WhisperTarget::MemberId{*bearers.begin()}};
+    auto const found = split(reachable_people(ui, social, {}), argument);
+    auto const name_end = found ? found->name_end : word_ranges(argument).front().end;
+    AddressedMessage whisper{.name = std::string(argument.substr(0, name_end)),
+                             .message = std::string(unicode::trim_start(argument.substr(name_end))),
+                             .by_whole_name = !found || found->by_whole_name};
+    if (!found)
+        whisper.addressee = Addressee{whisper.name};
+    else if (found->meant.size() == 1)
+        whisper.addressee = addressee_of(found->meant[0]);
+    return whisper;
 }
 
 } // namespace app::composer

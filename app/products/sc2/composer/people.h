@@ -15,17 +15,13 @@ ComposerPopupModel whisper_completions(Sc2UiState const&, SocialModel const&, Co
 ComposerPopupModel mention_completions(Sc2UiState const&, ComposerToken const&);
 
 struct AddressedMessage {
-    Addressee addressee;
+    std::string name; ///< As the user has typed it.
     std::string message;
-    /// The user may have meant another: the name only has the typed letters in it, or has several bearers.
-    bool in_doubt = false;
+    std::optional<Addressee> addressee; ///< None if the name fits several people.
+    bool by_whole_name = false;         ///< And not merely by some letters of it, which may be meant for another.
 };
 
-/// Splits the trimmed argument of "/w", which isn't empty. The person is the one with the longest name that it begins
-/// with, or else the only one whose name contains its beginning, or else whoever goes by its first word.
+/// Splits the trimmed argument of "/w", which isn't empty. A name that nobody is known by is its first word.
 AddressedMessage split_whisper(Sc2UiState const&, SocialModel const&, std::string_view argument);
-
-/// The one member of the joined conversations who has this name and number.
-std::optional<WhisperTarget> find_member(Sc2UiState const&, std::string const& full_name);
 
 } // namespace app::composer

@@ -133,22 +133,24 @@ Element footer(ComposerTokenKind kind)
     return hints.child(key_hint("esc", "dismiss"));
 }
 
-Element rows(OmbrivantelView& view, ComposerPopupModel const& model, std::size_t highlighted)
+Element rows(OmbrivantelView& view, ComposerPopupModel const& model, Choice const& lit)
 {
+    auto const highlighted = model.row_of(lit);
     auto list = div().col().pad_y(6);
     for (std::size_t index = 0; index < model.row_count(); ++index) {
         RowLook const look{model.token.kind == ComposerTokenKind::Whisper ? violet : blue, model.token.argument,
-                           index == model.existing_row(highlighted)};
+                           index == highlighted};
         auto const draw = [&look](auto const& entry) { return entry_row(entry, look); };
         auto row = index < model.entries.size() ? std::visit(draw, model.entries[index]).id({"join-command-row", index})
                                                 : direct_row(look).id("join-command-create");
-        list.child(
-            row.on_click([view = &view, index](Event const& click) { apply_completion(*view, *click.window, index); }));
+        list.child(row.on_click([view = &view, choice = model.choice_at(index)](Event const& click) {
+            apply_completion(*view, *click.window, choice);
+        }));
     }
     return list;
 }
 
-Element popup(OmbrivantelView& view, ComposerPopupModel const& model, std::size_t highlighted)
+Element popup(OmbrivantelView& view, ComposerPopupModel const& model, Choice const& lit)
 {
     return div()
         .id("join-command-popup")
@@ -161,7 +163,7 @@ Element popup(OmbrivantelView& view, ComposerPopupModel const& model, std::size_
         .shadow({.color = rgba(0x00000099), .dy = -8, .blur = 30})
         .occlude()
         .child(ui::popup_panel())
-        .child(rows(view, model, highlighted))
+        .child(rows(view, model, lit))
         .child(footer(model.token.kind));
 }
 
@@ -175,9 +177,9 @@ Element render_composer_popup(OmbrivantelView& view, float raised_by)
     };
 
     if (auto const* model = completion.showing())
-        return popup(view, *model, completion.row).animate({"join-command-open", completion.generation}, opening, show);
+        return popup(view, *model, completion.lit).animate({"join-command-open", completion.generation}, opening, show);
     if (auto const& fading = completion.closing)
-        return popup(view, fading->model, fading->row)
+        return popup(view, fading->model, fading->lit)
             .animate({"join-command-close", completion.generation}, closing,
                      [show](Element element, float t) { show(element, 1 - t); });
     return {};

@@ -35,6 +35,9 @@ struct PersonCompletion {
 
 using CompletionEntry = std::variant<ChannelCandidate, PersonCompletion>;
 
+/// What a row of the popup stands for, wherever it comes to stand. None is no row.
+using Choice = std::variant<std::monostate, sc2::ConversationKey, Addressee>;
+
 /// What the popup above the composer lists.
 struct ComposerPopupModel {
     static constexpr std::size_t max_entries = 6;
@@ -44,9 +47,15 @@ struct ComposerPopupModel {
     /// What the typed name itself leads to, where that isn't offered anyway: one more row, "Create channel".
     std::optional<sc2::ConversationKey> direct_key;
 
+    /// The typed name fits several people, so the user has to point at one.
+    bool in_doubt = false;
+
     std::size_t row_count() const { return entries.size() + (direct_key ? 1 : 0); }
-    /// A row that has gone since it was pointed at counts as the first.
-    std::size_t existing_row(std::size_t row) const { return row < row_count() ? row : 0; }
+    Choice choice_at(std::size_t row) const;
+    /// Where the choice stands now. None if it has gone.
+    std::optional<std::size_t> row_of(Choice const&) const;
+    /// What is lit when nobody has pointed at a row yet.
+    Choice first_choice() const { return in_doubt ? Choice() : choice_at(0); }
 };
 
 } // namespace app

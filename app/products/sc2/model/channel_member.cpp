@@ -17,11 +17,12 @@ constexpr std::uint8_t atlas_columns = 6;
 
 ChannelMember member_from_entry(sc2::chat::MemberEntry const& entry, std::span<ChannelMember const> listed)
 {
-    ChannelMember member{.clan_tag = entry.clan_tag,
-                         .presence_id = entry.presence_id,
-                         .portrait = portrait_of(entry.presence_detail),
-                         .member_id = entry.member_handle,
-                         .presence = presence_of(entry.presence)};
+    ChannelMember member{{.clan_tag = entry.clan_tag,
+                          .presence_id = entry.presence_id,
+                          .portrait = portrait_of(entry.presence_detail),
+                          .member_id = entry.member_handle,
+                          .presence = presence_of(entry.presence)}};
+    member.person = entry.person;
     if (entry.display_name) {
         member.name = strip_discriminator(*entry.display_name);
         member.full_name = *entry.display_name;
@@ -29,6 +30,7 @@ ChannelMember member_from_entry(sc2::chat::MemberEntry const& entry, std::span<C
         auto const* const known = find_member(listed, entry.member_handle);
         member.name = known ? known->name : unnamed_player;
         member.full_name = known ? known->full_name : "";
+        member.person = known ? known->person : std::nullopt;
     }
     if (member.clan_tag && !member.name.starts_with(ui::sc2::clan_prefix(*member.clan_tag)))
         member.name.insert(0, ui::sc2::clan_prefix(*member.clan_tag));

@@ -15,7 +15,12 @@ using ui::sc2::RosterGroup;
 
 /// A person in a conversation, in the form in which rows draw one. The name begins with the clan prefix, "<TAG> ".
 /// Stored members are unranked; the roster and the transcript rank their own copies.
-using ChannelMember = ui::sc2::Sc2RosterEntry;
+struct ChannelMember : ui::sc2::Sc2RosterEntry {
+    std::string full_name;               ///< With its number.
+    std::optional<WhisperTarget> person; ///< Who that is, whatever the name. None for the unknown.
+
+    bool operator==(ChannelMember const&) const = default;
+};
 
 /// The name of someone whom the service hasn't named.
 constexpr std::string_view unnamed_player = "A player";

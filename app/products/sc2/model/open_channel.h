@@ -5,6 +5,7 @@
 #include "app/products/sc2/model/roster_model.h"
 #include "app/products/sc2/model/transcript_entry.h"
 #include "core/games/sc2/conversation_key.h"
+#include "core/session/audience.h"
 
 namespace app {
 
@@ -35,6 +36,8 @@ struct OpenChannel {
     bool joined() const { return channel_slot.has_value(); }
     bool is_party() const { return key.is<ConversationKey::Party>(); }
     ChannelMember const* own_member() const { return find_member(members, own_member_id); }
+    /// For whom a line is that is said here.
+    session::Audience audience() const { return {key.identity(), title}; }
     /// Gives those who came or went the portraits and clan tags that `members` has got since.
     void fill_in_details();
     /// Forgets the join. Transcript, members and draft stay.

@@ -16,6 +16,7 @@ struct PendingInvitation {
     };
     struct Party {
         std::uint8_t slot;
+        std::uint64_t number; ///< By which it is told from others in that slot.
     };
 
     /// How long an answered one stays, for its card to slide out.

@@ -2,6 +2,7 @@
 
 #include "app/products/sc2/model/open_channel.h"
 #include "app/state/social_model.h"
+#include "core/battle_tag.h"
 #include "system/unicode.h"
 #include "ui/patterns/people.h"
 
@@ -21,6 +22,7 @@ std::vector<ChannelMember> ranked_matches(OpenChannel const& channel, RelationCo
         row.same_clan = relations.shares_clan_tag(member);
         row.relation_rank = relations.rank_of(member);
         row.group = channel.is_party() ? RosterGroup::Party : relations.group_of(member);
+        relations.tell_from_friends(row);
     }
     return rows;
 }
@@ -39,6 +41,17 @@ std::vector<ChannelMember> in_order(std::vector<ChannelMember> rows)
     return sorted;
 }
 
+void add(People& people, ChannelMember const& member)
+{
+    if (member.person)
+        people.insert(*member.person);
+}
+
+bool holds(People const& people, ChannelMember const& member)
+{
+    return member.person && people.contains(*member.person);
+}
+
 } // namespace
 
 std::string name_key(std::string_view display_name)
@@ -49,33 +62,23 @@ std::string name_key(std::string_view display_name)
                                                         : display_name.substr(found + prefix_end.size()));
 }
 
-void PeopleSet::add(ChannelMember const& member)
-{
-    if (member.presence_id)
-        presence_ids.insert(*member.presence_id);
-    name_keys.insert(name_key(member.name));
-}
-
-bool PeopleSet::contains_person(ChannelMember const& member) const
-{
-    return member.presence_id ? presence_ids.contains(*member.presence_id) : name_keys.contains(name_key(member.name));
-}
-
 RelationContext RelationContext::collect(std::span<OpenChannel const> channels, std::span<SocialEntry const> friends)
 {
     RelationContext relations;
     for (auto const& channel : channels) {
         if (auto const* self = channel.own_member()) {
-            relations.own.add(*self);
+            add(relations.own, *self);
             if (self->clan_tag)
                 relations.own_clan_tags.insert(unicode::to_lower(*self->clan_tag));
         }
         if (channel.is_party())
             for (auto const& member : channel.members)
-                relations.party.add(member);
+                add(relations.party, member);
     }
-    for (auto const& entry : friends)
-        relations.friend_name_keys.insert(name_key(entry.name));
+    for (auto const& entry : friends) {
+        relations.friends.insert(entry.target);
+        relations.friend_name_keys.insert(name_key(strip_discriminator(entry.full_name)));
+    }
     return relations;
 }
 
@@ -86,23 +89,32 @@ bool RelationContext::shares_clan_tag(ChannelMember const& member) const
 
 bool RelationContext::is_friend(ChannelMember const& member) const
 {
-    return friend_name_keys.contains(name_key(member.name));
+    return holds(friends, member);
 }
 
 RelationRank RelationContext::rank_of(ChannelMember const& member) const
 {
-    if (shares_clan_tag(member) && !own.contains_person(member))
+    if (shares_clan_tag(member) && !holds(own, member))
         return RelationRank::Clanmate;
-    return party.contains_person(member) ? RelationRank::PartyMember : RelationRank::Other;
+    return holds(party, member) ? RelationRank::PartyMember : RelationRank::Other;
 }
 
 RosterGroup RelationContext::group_of(ChannelMember const& member) const
 {
     if (shares_clan_tag(member))
         return RosterGroup::Clan;
-    if (party.contains_person(member))
+    if (holds(party, member))
         return RosterGroup::Party;
     return is_friend(member) ? RosterGroup::Friends : RosterGroup::Everyone;
+}
+
+void RelationContext::tell_from_friends(ChannelMember& member) const
+{
+    auto const bare = bare_name(member);
+    if (member.full_name.size() <= bare.size() || is_friend(member) ||
+        !friend_name_keys.contains(unicode::to_lower(bare)))
+        return;
+    member.name.replace(member.name.size() - bare.size(), bare.size(), member.full_name);
 }
 
 std::vector<RosterListItem> build_roster_sections(OpenChannel const& channel, RelationContext const& relations)

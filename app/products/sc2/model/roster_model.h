@@ -14,20 +14,11 @@ struct SocialEntry;
 /// By what people's names are compared: in lower case, and without a clan prefix.
 std::string name_key(std::string_view display_name);
 
-/// Some people, known by presence id where they have one and else by name.
-struct PeopleSet {
-    std::set<std::uint32_t> presence_ids;
-    std::set<std::string> name_keys;
-
-    void add(ChannelMember const&);
-    bool contains_person(ChannelMember const&) const;
-    bool operator==(PeopleSet const&) const = default;
-};
+using People = std::set<WhisperTarget>;
 
 /// Who the user is, and who is close to the user.
 struct RelationContext {
-    PeopleSet own;
-    PeopleSet party;
+    People own, party, friends;
     std::set<std::string> own_clan_tags; ///< In lower case.
     std::set<std::string> friend_name_keys;
 
@@ -37,6 +28,8 @@ struct RelationContext {
     bool is_friend(ChannelMember const&) const;
     RelationRank rank_of(ChannelMember const&) const;
     RosterGroup group_of(ChannelMember const&) const;
+    /// Whoever bears a friend's name without being that friend is shown with their number.
+    void tell_from_friends(ChannelMember&) const;
 
     bool operator==(RelationContext const&) const = default;
 };

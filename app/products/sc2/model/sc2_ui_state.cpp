@@ -27,9 +27,9 @@ OpenChannel* Sc2UiState::channel_on_slot(std::uint8_t slot)
     return first_with(tabs.open, slot, &OpenChannel::channel_slot);
 }
 
-OpenChannel const* Sc2UiState::joined_party() const
+OpenChannel const* Sc2UiState::party() const
 {
-    return first_where(tabs.open, [](auto const& channel) { return channel.is_party() && channel.joined(); });
+    return first_where(tabs.open, [](auto const& channel) { return channel.is_party(); });
 }
 
 std::vector<ConversationKey> Sc2UiState::tab_keys() const

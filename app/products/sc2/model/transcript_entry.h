@@ -8,7 +8,7 @@
 
 namespace app {
 
-enum class InvitationOutcome : std::uint8_t { Declined, Joined, Pending };
+enum class InvitationOutcome : std::uint8_t { Declined, Joined, Pending, Accepted };
 
 /// One entry of a conversation's transcript.
 struct TranscriptEntry {
@@ -43,6 +43,7 @@ struct TranscriptEntry {
         std::string inviter;
         std::string text;
         std::uint64_t invitation_id = 0;
+        std::uint64_t party = 0; ///< Its number.
         InvitationOutcome outcome = InvitationOutcome::Pending;
     };
     using Content = std::variant<Info, Joined, Membership, Digest, Chat, Notice, PartyInvitation>;

@@ -15,6 +15,7 @@ std::string invitation_text(Entry::PartyInvitation const& invitation)
     switch (invitation.outcome) {
     case InvitationOutcome::Declined: return "You declined " + invitation.inviter + "'s invitation.";
     case InvitationOutcome::Joined: return "You joined " + invitation.inviter + "'s party.";
+    case InvitationOutcome::Accepted: return "You accepted " + invitation.inviter + "'s invitation.";
     case InvitationOutcome::Pending: break;
     }
     return invitation.inviter + " " + invitation.text;
@@ -26,15 +27,17 @@ ChannelMember member_row(ChannelMember const& copy, OpenChannel const& channel, 
 {
     auto const* const current = copy.portrait ? nullptr : find_member(channel.members, copy.member_id);
     auto row = current && current->portrait && is_same_person(copy, *current) ? *current : copy;
-    if (relations)
+    if (relations) {
         row.relation_rank = relations->rank_of(row);
+        relations->tell_from_friends(row);
+    }
     return row;
 }
 
 Row transcript_row_model(Entry const& entry, OpenChannel const& channel, RelationContext const* relations)
 {
     auto const rows = [&](std::vector<ChannelMember> const& copies) {
-        std::vector<ChannelMember> people;
+        std::vector<ui::sc2::Sc2RosterEntry> people;
         for (auto const& copy : copies)
             people.push_back(member_row(copy, channel, relations));
         return people;

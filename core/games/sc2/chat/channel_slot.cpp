@@ -24,6 +24,8 @@ Sc2ChatEvent apply_join(ChannelSlot& slot, MembershipChange const& change, std::
     MemberEntry entry{.display_name = safe_optional_text(change.display_name),
                       .presence_id = change.presence_id,
                       .member_handle = change.member_handle};
+    if (change.toon_name)
+        entry.person = WhisperTarget{WhisperTarget::ToonName{*change.toon_name}};
     auto& member = find_or_add(slot, change.member_handle);
     member = Member{entry, member.order, change.party_status};
     return MemberJoined{std::move(entry), channel_slot};
@@ -68,9 +70,16 @@ std::vector<Sc2ChatEvent> apply_membership_changes(ChannelSlot& slot, ChatMember
         }
     }
     if (!slot.roster_complete)
-        events.clear();
+        std::erase_if(events, [](auto const& event) { return !std::holds_alternative<RemovedFromChannel>(event); });
     slot.roster_complete |= membership.end_of_initial;
     return events;
+}
+
+bool puts_the_user_out(ChatMembership const& applied, ChannelSlot const& slot)
+{
+    return std::ranges::any_of(applied.changes, [&slot](auto const& change) {
+        return change.kind == MembershipChangeKind::Leave && change.member_handle == slot.local_member;
+    });
 }
 
 ChannelRoster channel_roster(ChannelSlot const& slot, std::uint8_t channel_slot)

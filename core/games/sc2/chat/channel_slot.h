@@ -31,8 +31,12 @@ struct ChannelSlot {
     MemberEntry entry_of(std::uint32_t member_handle) const;
 };
 
-/// Gives the comings and goings as events of `channel_slot`, but none while the first listing still arrives.
+/// Gives the comings and goings as events of `channel_slot`, but while the first listing still arrives none
+/// except the user's own removal.
 std::vector<Sc2ChatEvent> apply_membership_changes(ChannelSlot&, ChatMembership const&, std::uint8_t channel_slot);
+
+/// Asked after the changes have been applied.
+bool puts_the_user_out(ChatMembership const& applied, ChannelSlot const&);
 
 ChannelRoster channel_roster(ChannelSlot const&, std::uint8_t channel_slot);
 

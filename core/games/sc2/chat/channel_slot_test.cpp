@@ -17,7 +17,8 @@ TEST(ChannelSlot, KeepsTheOrderOfJoiningAndIsSilentUntilTheListingEnds)
     auto const events = apply_membership_changes(
         slot, {0, false, {{Status, 1, {}, "One"}, {Join, 9, 91, "Again"}, {Status, 2}, {Leave, 7}}}, 3);
     EXPECT_EQ(events, (std::vector<Sc2ChatEvent>{MemberJoined{again, 3}, MemberLeft{{.member_handle = 7}, {}, 3}}));
-    EXPECT_EQ(channel_roster(slot, 3), (ChannelRoster{{again, {"Two", {}, 20, 2}, {"One", {}, {}, 1}}, true, 3}));
+    EXPECT_EQ(channel_roster(slot, 3),
+              (ChannelRoster{{again, {"Two", {}, {}, 20, 2}, {"One", {}, {}, {}, 1}}, true, 3}));
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "core/games/sc2/chat/diagnostics.h"
 #include "core/games/sc2/chat/link.h"
+#include "core/games/sc2/chat/people.h"
 #include "core/games/sc2/native/requests.h"
 
 namespace sc2::chat {
@@ -62,9 +63,11 @@ CoreResult<> Channels::on_join_answer(ChatJoin const& answer)
 void Channels::on_membership(ChatMembership const& membership)
 {
     auto const index = membership.channel_index;
-    for (auto& event : apply_membership_changes(slots_[index], membership, index))
-        link_.report(std::move(event));
-    slots_[index].roster_owed = true;
+    auto& slot = slots_[index];
+    people_.report(apply_membership_changes(slot, membership, index));
+    slot.roster_owed = true;
+    if (puts_the_user_out(membership, slot))
+        slots_.erase(index);
 }
 
 void Channels::enter(ConversationKey const& key, Seat seat, std::optional<std::uint16_t> shard)

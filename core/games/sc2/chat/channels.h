@@ -6,6 +6,7 @@
 namespace sc2::chat {
 
 struct Link;
+class People;
 
 /// The channels in which the user sits, the party apart, and the joins that are under way.
 class Channels {
@@ -13,7 +14,7 @@ public:
     /// By channel index, which is also the slot in events.
     using Slots = std::map<std::uint8_t, ChannelSlot>;
 
-    explicit Channels(Link& link) : link_(link) {}
+    Channels(Link& link, People& people) : link_(link), people_(people) {}
 
     Slots& slots() { return slots_; }
     Slots const& slots() const { return slots_; }
@@ -23,7 +24,7 @@ public:
     CoreResult<> leave(std::uint8_t channel_index);
 
     CoreResult<> on_join_answer(ChatJoin const&);
-    /// Reports the comings and goings, and owes the roster.
+    /// Reports the comings and goings, and owes the roster. A channel that the user is put out of is gone.
     void on_membership(ChatMembership const&);
 
     /// Starts the conversation with an empty roster, whatever the seat's channel held before.
@@ -35,6 +36,7 @@ private:
     std::uint32_t unused_token();
 
     Link& link_;
+    People& people_;
     Slots slots_;
     PendingJoins pending_joins_;
 };

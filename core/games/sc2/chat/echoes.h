@@ -15,13 +15,8 @@ class Echoes {
 public:
     void expect(Said said, Instant now) { expected_.push_back({std::move(said), now}); }
 
-    /// What was said, if `heard` is such a copy. Each thing said accounts for one.
-    std::optional<Said> claim(Said const& heard, Instant now)
-    {
-        return claim_if([&](Said const& said) { return said == heard; }, now);
-    }
-
-    std::optional<Said> claim_if(auto is_copied, Instant now)
+    /// The oldest of which the service may have sent the copy. Each thing said accounts for one.
+    std::optional<Said> claim(auto is_copied, Instant now)
     {
         while (!expected_.empty() && now - expected_.front().sent_at > longest_wait)
             expected_.pop_front();
@@ -43,9 +38,10 @@ public:
         return all;
     }
 
-    void forget_if(auto is_stale)
+    /// The oldest, of which there will be no copy.
+    std::optional<Said> claim_refused(Instant now)
     {
-        std::erase_if(expected_, [&](Expected const& expected) { return is_stale(expected.said); });
+        return claim([](Said const&) { return true; }, now);
     }
 
 private:

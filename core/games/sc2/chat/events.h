@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/conversation_id.h"
 #include "core/games/sc2/chat/member_entry.h"
 #include "core/games/sc2/conversation_key.h"
 #include "core/games/sc2/native/records/conference.h"
@@ -114,7 +115,7 @@ struct Message {
 struct Whisper {
     /// The other side, told from everybody else of that name.
     struct Correspondent {
-        /// As the user has addressed them or the friends list names them, or else the character's name with its number.
+        /// As the friends list names them, or else the character's name with its number.
         std::string name;
         WhisperTarget target;
 
@@ -124,8 +125,10 @@ struct Whisper {
     std::string peer;
     std::string body;
     bool outgoing = false;
-    /// Absent from a whisper that this session has sent: its `peer` is the name that was addressed.
+    /// Absent only while it isn't known who was behind the name that the user addressed.
     std::optional<Correspondent> correspondent;
+    /// Of a whisper that this session has sent.
+    ConversationId conversation = 0;
 
     bool operator==(Whisper const&) const = default;
 };
@@ -136,7 +139,10 @@ struct FriendSnapshotEntry {
     std::optional<std::string> note;
     std::optional<PortraitRef> portrait;
     PresenceKind presence = PresenceKind::Offline;
+    /// The account or the character, and so the same as long as they are a friend.
     WhisperTarget target;
+    /// The character that they play, once it is known.
+    std::optional<ToonFullName> toon_name;
 
     bool operator==(FriendSnapshotEntry const&) const = default;
 };
@@ -183,6 +189,7 @@ struct WhisperFailed {
     std::string target;
     std::string error;
     std::string body;
+    ConversationId conversation = 0;
 
     bool operator==(WhisperFailed const&) const = default;
 };
@@ -204,6 +211,8 @@ struct PartyInvitation {
     std::optional<std::string> inviter;
     /// What the answer has to name; never `party_slot`.
     std::uint8_t channel_index = 0;
+    /// Tells the party from others that have the index before or after it.
+    std::uint64_t party = 0;
 
     bool operator==(PartyInvitation const&) const = default;
 };

@@ -1,19 +1,17 @@
 #include "core/games/sc2/chat/friends.h"
 
 #include "core/battle_tag.h"
-#include "core/games/sc2/bsn/value.h"
 #include "core/games/sc2/chat/portraits.h"
 #include "core/games/sc2/native/presence.h"
 #include "core/safe_text.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace sc2::chat {
 namespace {
-
-constexpr auto starcraft_2 = bsn::fourcc("S2");
 
 /// For a friend's region that doesn't fit the byte of a toon handle.
 constexpr std::uint8_t fallback_region = 1;
@@ -52,31 +50,35 @@ bool could_mean(std::string_view name, std::optional<std::string> const& known_n
     return is_name(whole) || is_name(strip_discriminator(whole)) || (!words.empty() && is_name(words.front()));
 }
 
-WhisperTarget target_without_presence(FriendEntry const& entry)
+WhisperTarget own_identity(FriendEntry const& entry)
 {
-    if (entry.toon_name)
-        return {WhisperTarget::ToonName{*entry.toon_name}};
     if (auto const toon = toon_of(entry))
         return {WhisperTarget::Toon{*toon}};
     return {WhisperTarget::AccountId{*account_of(entry)}};
 }
 
+std::string row_name(FriendEntry const& entry)
+{
+    return unicode::to_lower(listed_name(entry));
+}
+
+bool are_told_apart(FriendEntry const& entry, FriendEntry const& namesake)
+{
+    return entry.profile && namesake.profile && entry.profile != namesake.profile;
+}
+
 FriendSnapshotEntry snapshot_entry(FriendEntry const& entry, PresenceStore const& presence, Portraits const& portraits)
 {
-
-    FriendSnapshotEntry shown{
+    auto const presence_id = friend_presence_id(entry, presence);
+    return {
         .name = listed_name(entry),
         .full_name = entry.full_name,
         .note = entry.note,
         .portrait = portraits.portrait_at(entry.profile),
-        .presence = PresenceKind::Offline,
-        .target = target_without_presence(entry),
+        .presence = presence_id ? presence.view_of(*presence_id).view_kind : PresenceKind::Offline,
+        .target = own_identity(entry),
+        .toon_name = entry.toon_name,
     };
-    if (auto const presence_id = friend_presence_id(entry, presence)) {
-        shown.presence = presence.view_of(*presence_id).view_kind;
-        shown.target = {WhisperTarget::MemberId{*presence_id}};
-    }
-    return shown;
 }
 
 bool is_present(FriendSnapshotEntry const& entry)
@@ -88,10 +90,10 @@ void fill_in_from_namesake(FriendSnapshotEntry& kept, FriendSnapshotEntry const&
 {
     if (!kept.portrait)
         kept.portrait = namesake.portrait;
-    if (!is_present(kept) && is_present(namesake)) {
+    if (!is_present(kept) && is_present(namesake))
         kept.presence = namesake.presence;
-        kept.target = namesake.target;
-    }
+    if (!kept.toon_name)
+        kept.toon_name = namesake.toon_name;
 }
 
 } // namespace
@@ -118,19 +120,31 @@ void apply_friend_toons(Friends& friends, FriendToonPage const& page)
     }
 }
 
-FriendEntry const* friend_with_account(Friends const& friends, std::uint32_t account_id)
+FriendEntry const* find_friend(Friends const& friends, WhisperTarget const& target)
 {
-    auto const found = friends.find({FriendIdentity::Account{account_id}});
+    auto found = friends.end();
+    if (auto const* const account = target.get_if<WhisperTarget::AccountId>())
+        found = friends.find({FriendIdentity::Account{account->id}});
+    if (auto const* const toon = target.get_if<WhisperTarget::Toon>()) {
+        auto const& [region, program_id, realm, id] = toon->handle;
+        found = friends.find({FriendIdentity::Character{program_id, region, realm, id}});
+    }
     return found == friends.end() ? nullptr : &found->second;
 }
 
-FriendEntry const* friend_named(Friends const& friends, std::string_view name)
+bool could_mean(std::string_view name, FriendEntry const& entry)
 {
-    for (auto const& [identity, entry] : friends) {
-        if (could_mean(name, entry.display_name) || could_mean(name, entry.full_name))
-            return &entry;
-    }
-    return nullptr;
+    return could_mean(name, entry.display_name) || could_mean(name, entry.full_name);
+}
+
+WhisperTarget identity_of(FriendEntry const& entry, Friends const& friends)
+{
+    auto const name = row_name(entry);
+    auto const is_the_same = [&](auto const& other) {
+        return row_name(other.second) == name && !are_told_apart(other.second, entry);
+    };
+    auto const shown = std::ranges::find_if(friends, is_the_same);
+    return own_identity(shown == friends.end() ? entry : shown->second);
 }
 
 std::string listed_name(FriendEntry const& entry)
@@ -164,18 +178,27 @@ std::optional<std::uint32_t> friend_presence_id(FriendEntry const& entry, Presen
 
 FriendsSnapshot friends_snapshot(Friends const& friends, PresenceStore const& presence, Portraits const& portraits)
 {
-    std::map<std::string, FriendSnapshotEntry> by_lower_name;
+    struct Row {
+        FriendEntry const& entry;
+        FriendSnapshotEntry shown;
+    };
+    std::multimap<std::string, Row> rows;
     for (auto const& [identity, entry] : friends) {
-        auto const shown = snapshot_entry(entry, presence, portraits);
+        auto shown = snapshot_entry(entry, presence, portraits);
         if (shown.name.empty())
             continue;
-        if (auto const [kept, is_new] = by_lower_name.try_emplace(unicode::to_lower(shown.name), shown); !is_new)
-            fill_in_from_namesake(kept->second, shown);
+        auto const name = row_name(entry);
+        auto const [first, last] = rows.equal_range(name);
+        auto const row = std::find_if(first, last, [&](auto& row) { return !are_told_apart(row.second.entry, entry); });
+        if (row == last)
+            rows.emplace(name, Row{entry, std::move(shown)});
+        else
+            fill_in_from_namesake(row->second.shown, shown);
     }
 
     FriendsSnapshot snapshot;
-    for (auto& [name, shown] : by_lower_name)
-        snapshot.friends.push_back(std::move(shown));
+    for (auto& [name, row] : rows)
+        snapshot.friends.push_back(std::move(row.shown));
     return snapshot;
 }
 

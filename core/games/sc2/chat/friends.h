@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/games/sc2/bsn/value.h"
 #include "core/games/sc2/chat/events.h"
 #include "core/games/sc2/native/records/friends.h"
 
@@ -13,6 +14,9 @@ namespace sc2::chat {
 
 class Portraits;
 
+/// The program of the characters that count here.
+constexpr auto starcraft_2 = bsn::fourcc("S2");
+
 using Friends = std::map<FriendIdentity, FriendEntry>;
 
 /// What an update leaves out stays as it was.
@@ -21,18 +25,23 @@ void apply_friend_updates(Friends&, FriendsPage const&);
 /// Takes up the StarCraft II characters of befriended accounts.
 void apply_friend_toons(Friends&, FriendToonPage const&);
 
-FriendEntry const* friend_with_account(Friends const&, std::uint32_t account_id);
+/// Null unless the target names a friend's account or character.
+FriendEntry const* find_friend(Friends const&, WhisperTarget const&);
 
-/// The first friend whom a user could mean by `name`: it may lack the "#1234" or the surname, in any case.
-FriendEntry const* friend_named(Friends const&, std::string_view name);
+/// Whether a user could mean this friend by `name`: it may lack the "#1234" or the surname, in any case.
+bool could_mean(std::string_view name, FriendEntry const&);
 
 /// A friend has either an account id or a character.
 std::optional<std::uint32_t> account_of(FriendEntry const&);
 std::optional<ToonHandle> toon_of(FriendEntry const&);
 
+/// By which everybody knows this friend: that of the entry under which the list shows them.
+WhisperTarget identity_of(FriendEntry const&, Friends const&);
+
 std::optional<std::uint32_t> friend_presence_id(FriendEntry const&, PresenceStore const&);
 
-/// Entries that share a name, such as an account and its character, appear as one.
+/// Entries that share a name, such as an account and its character, appear as one, unless their profiles tell them
+/// apart.
 FriendsSnapshot friends_snapshot(Friends const&, PresenceStore const&, Portraits const&);
 
 /// What the friends list calls them. Those without a name are not listed.

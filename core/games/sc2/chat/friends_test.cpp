@@ -55,28 +55,38 @@ TEST(Friends, AnUpdateChangesOnlyWhatItCarries)
 TEST(Friends, ANameMayLackDiscriminatorSurnameAndCase)
 {
     auto const friends = friends_of({{account(1), " Nova#123 ", "November Terra"}, {account(2), "Odd#1a"}});
+    auto const bearers = [&](std::string_view name) {
+        return std::ranges::count_if(friends, [&](auto const& entry) { return could_mean(name, entry.second); });
+    };
     for (auto const* name : {"nova", "NOVA#123", "november", "November Terra"})
-        EXPECT_EQ(friend_named(friends, name), friend_with_account(friends, 1)) << name;
+        EXPECT_EQ(bearers(name), 1) << name;
     for (auto const* name : {"Nov", "Terra", "Nova#12", "Odd", ""})
-        EXPECT_EQ(friend_named(friends, name), nullptr) << name;
+        EXPECT_EQ(bearers(name), 0) << name;
 }
 
-TEST(Friends, AbsentFriendsAreListedByNameWithTheBestTargetThereIs)
+TEST(Friends, AreListedByNameAndKnownByTheirAccountOrCharacter)
 {
     ToonFullName const toon{.name = "Ghost#1"};
+    ProfileAddress const one{4, 1}, other{4, 2};
+    auto const character = [](std::uint64_t id) { return FriendIdentity{FriendIdentity::Character{7, 300, 2, id}}; };
     auto const friends = friends_of({
-        {.identity = account(1), .full_name = " Zed "},
+        {.identity = account(1), .full_name = " Zed ", .profile = one},
         {.identity = account(2), .display_name = "bee", .toon_name = toon},
         {account(3), "  ", "Hidden Name"},
-        {{FriendIdentity::Character{7, 300, 2, 9}}, "Ant"},
+        {character(9), "Ant"},
+        {.identity = character(10), .display_name = "zed", .profile = one},
+        {.identity = character(11), .display_name = "ZED", .profile = other},
     });
-    auto const named = [](char const* name, auto target) {
+    auto const named = [](char const* name, auto target, auto toon_name) {
         using testing::_;
-        return FieldsAre(name, _, _, _, PresenceKind::Offline, WhisperTarget{target});
+        return FieldsAre(name, _, _, _, PresenceKind::Offline, WhisperTarget{target}, toon_name);
     };
     EXPECT_THAT(friends_snapshot(friends, PresenceStore(), Portraits({})).friends,
-                ElementsAre(named("Ant", WhisperTarget::Toon{{1, 7, 2, 9}}),
-                            named("bee", WhisperTarget::ToonName{toon}), named("Zed", WhisperTarget::AccountId{1})));
+                ElementsAre(named("Ant", WhisperTarget::Toon{{1, 7, 2, 9}}, std::nullopt),
+                            named("bee", WhisperTarget::AccountId{2}, toon),
+                            named("Zed", WhisperTarget::AccountId{1}, std::nullopt),
+                            named("ZED", WhisperTarget::Toon{{1, 7, 2, 11}}, std::nullopt)));
+    EXPECT_EQ(identity_of(friends.at(character(10)), friends), WhisperTarget{WhisperTarget::AccountId{1}});
 }
 
 TEST(Blocks, AreListedByTheBestNameWithoutRegardToCase)

@@ -72,11 +72,19 @@ public:
 
     CoreResult<> operator()(ChatMembership const& membership)
     {
+        auto const index = membership.channel_index;
         if (session_.party.concerns(membership))
-            return session_.party.on_membership(membership);
-        session_.channels.on_membership(membership);
+            TRY(session_.party.on_membership(membership));
+        else
+            session_.channels.on_membership(membership);
+        if (!session_.party.is_on(index) && !session_.channels.find(index))
+            session_.lines.on_put_out(index);
         return {};
     }
+
+    CoreResult<> operator()(ChatWhisper const& whisper) { return session_.whispers.on_whisper(whisper); }
+
+    CoreResult<> operator()(ChatWhisperEcho const& echo) { return session_.whispers.on_echo(echo.whisper); }
 
     CoreResult<> operator()(auto const& record)
     {
@@ -94,13 +102,13 @@ private:
     void take(ChatInvite const& invitation)
     {
         auto const index = invitation.channel_index;
-        session_.party.on_invitation(index);
+        auto const party = session_.party.on_invitation(index);
         auto const* channel = session_.channels.find(index);
         party_trace(link_.environment, fmt::format("received party invitation type {} for channel {}; local member {}",
                                                    invitation.channel_type, index,
                                                    optional_text(channel ? channel->local_member : std::nullopt)));
-        link_.report(
-            PartyInvitation{inviter_label(invitation, session_.channels, session_.party, session_.people), index});
+        link_.report(PartyInvitation{inviter_label(invitation, session_.channels, session_.party, session_.people),
+                                     index, party});
     }
 
     void take(CommandResponse const& response)
@@ -110,9 +118,11 @@ private:
         auto const reason = battlenet_error_text(response.result);
         chat_trace(fmt::format("command {} response: {}", response.command_id, reason));
         if (response.command_id == request_route::chat_whisper.command)
-            link_.report(WordsRefused{"A whisper was not delivered: " + reason});
-        if (response.command_id == request_route::chat_message.command)
+            session_.whispers.on_refusal(reason);
+        if (response.command_id == request_route::chat_message.command) {
             link_.report(WordsRefused{"A line was not delivered: " + reason});
+            session_.lines.on_refusal();
+        }
     }
 
     void take(AccountBlockPage const& page)
@@ -121,8 +131,6 @@ private:
         link_.report(session_.blocks.list());
     }
 
-    void take(ChatWhisper const& whisper) { session_.whispers.on_whisper(whisper); }
-    void take(ChatWhisperEcho const& echo) { session_.whispers.on_echo(echo.whisper); }
     void take(ClubInviteAction const& invitation) { session_.clubs.on_invitation(invitation); }
     void take(ClubSearch const& results) { session_.clubs.on_search_results(results); }
     void take(ClubSummaries const& list) { session_.clubs.on_own_clubs(list); }
@@ -143,6 +151,8 @@ private:
 /// They take the place of the record's `first` event if that has nothing to show.
 void report_friends_if_changed(SessionState& session, Sc2ChatEvent& first)
 {
+    if (!session.people.take_friends_change() || session.people.friends().empty())
+        return;
     auto snapshot = session.people.friends_snapshot();
     if (snapshot == session.last_friends_snapshot)
         return;
@@ -159,7 +169,7 @@ CoreResult<> take_in(SessionState& session, InboundNativeRecord const& inbound)
     session.probe.note_route(route_of(inbound));
     TRY(prepare_for(session, inbound.record));
     auto const reported_before = session.link.events.size();
-    bool const friends_may_differ = session.people.offer_record(inbound.record);
+    session.people.offer_record(inbound.record);
     TRY(dispatch(session, inbound));
 
     auto& first = session.link.events[reported_before];
@@ -168,10 +178,11 @@ CoreResult<> take_in(SessionState& session, InboundNativeRecord const& inbound)
     if (auto const* snapshot = std::get_if<FriendsSnapshot>(&first))
         session.last_friends_snapshot = *snapshot;
 
+    // Whoever turns out to be a friend is one before their whisper is told.
+    report_friends_if_changed(session, first);
     TRY(session.whispers.complete(inbound.record));
     TRY(refresh_appearances(session, inbound.record));
-    if (friends_may_differ && !session.people.friends().empty())
-        report_friends_if_changed(session, first);
+    report_friends_if_changed(session, first);
     return {};
 }
 

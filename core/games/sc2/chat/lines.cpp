@@ -4,9 +4,11 @@
 #include "core/games/sc2/native/requests.h"
 #include "core/safe_text.h"
 
+#include <algorithm>
+
 namespace sc2::chat {
 
-CoreResult<> Lines::send(std::uint8_t channel_slot, std::string_view text, std::string audience)
+CoreResult<> Lines::send(std::uint8_t channel_slot, std::string_view text, session::Audience audience)
 {
     bool const to_party = channel_slot == party_slot;
     auto const* slot = find(channel_slot);
@@ -27,7 +29,7 @@ CoreResult<> Lines::send(std::uint8_t channel_slot, std::string_view text, std::
 
 void Lines::on_message(ChatMessage const& message)
 {
-    if (sent_lines_.claim({message}, link_.clock.now()))
+    if (sent_lines_.claim([&](SentLine const& line) { return line.copy == message; }, link_.clock.now()))
         return;
     auto const channel_slot = party_.is_on(message.channel_index) ? party_slot : message.channel_index;
     auto const* slot = find(channel_slot);
@@ -37,7 +39,29 @@ void Lines::on_message(ChatMessage const& message)
 
 void Lines::on_channel_left(std::uint8_t channel_index)
 {
-    sent_lines_.forget_if([channel_index](SentLine const& line) { return line.copy.channel_index == channel_index; });
+    take_unanswered(channel_index);
+}
+
+void Lines::on_put_out(std::uint8_t channel_index)
+{
+    std::ranges::move(take_unanswered(channel_index), std::back_inserter(refused_));
+}
+
+void Lines::on_refusal()
+{
+    if (auto line = sent_lines_.claim_refused(link_.clock.now()))
+        refused_.push_back({std::move(line->copy.body), std::move(line->audience)});
+}
+
+std::vector<Undelivered::Line> Lines::take_unanswered(std::uint8_t channel_index)
+{
+    auto const was_said_there = [channel_index](SentLine const& line) {
+        return line.copy.channel_index == channel_index;
+    };
+    std::vector<Undelivered::Line> lines;
+    while (auto line = sent_lines_.claim(was_said_there, link_.clock.now()))
+        lines.push_back({std::move(line->copy.body), std::move(line->audience)});
+    return lines;
 }
 
 std::vector<Undelivered::Line> Lines::undelivered(Instant last_record) const

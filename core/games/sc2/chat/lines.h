@@ -12,28 +12,36 @@ class Lines {
 public:
     Lines(Link& link, Channels const& channels, Party const& party) : link_(link), channels_(channels), party_(party) {}
 
-    CoreResult<> send(std::uint8_t channel_slot, std::string_view text, std::string audience);
+    CoreResult<> send(std::uint8_t channel_slot, std::string_view text, session::Audience);
     void on_message(ChatMessage const&);
 
-    /// The next conversation on this index owes us no echoes.
+    /// What was said on this index and hasn't come back never will. The next conversation there owes us no echoes.
     void on_channel_left(std::uint8_t channel_index);
+    void on_put_out(std::uint8_t channel_index);
+    /// The service answers in order, so it means the oldest line that is still unanswered.
+    void on_refusal();
+
+    /// Lines that are known to have reached nobody.
+    std::vector<Undelivered::Line> take_refused() { return std::exchange(refused_, {}); }
+
+    /// Null if the user isn't there.
+    ChannelSlot const* find(std::uint8_t channel_slot) const;
 
     std::vector<Undelivered::Line> undelivered(Instant last_record) const;
 
 private:
     struct SentLine {
         ChatMessage copy; ///< As the service will send it back.
-        std::string audience;
-
-        bool operator==(SentLine const& other) const { return copy == other.copy; }
+        session::Audience audience;
     };
 
-    ChannelSlot const* find(std::uint8_t channel_slot) const;
+    std::vector<Undelivered::Line> take_unanswered(std::uint8_t channel_index);
 
     Link& link_;
     Channels const& channels_;
     Party const& party_;
     Echoes<SentLine> sent_lines_;
+    std::vector<Undelivered::Line> refused_;
 };
 
 } // namespace sc2::chat

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/games/sc2/native/presence_kind.h"
+#include "core/whisper_target.h"
 
 #include <cstdint>
 #include <optional>
@@ -25,6 +26,8 @@ struct PortraitRef {
 /// One member of a channel, as events and snapshots carry it.
 struct MemberEntry {
     std::optional<std::string> display_name;
+    /// Whom a whisper to this member goes to: a friend, or else the character by its whole name.
+    std::optional<WhisperTarget> person;
     std::optional<std::string> clan_tag;
     std::optional<std::uint32_t> presence_id;
     std::uint32_t member_handle = 0;

@@ -3,7 +3,9 @@
 #include "core/games/sc2/chat/diagnostics.h"
 #include "core/games/sc2/chat/joins.h"
 #include "core/games/sc2/chat/link.h"
+#include "core/games/sc2/chat/people.h"
 #include "core/games/sc2/native/requests.h"
+#include "system/random.h"
 #include "system/strings.h"
 
 #include <algorithm>
@@ -37,26 +39,28 @@ std::string changes_text(ChatMembership const& membership)
     return strings::join(changes, ", ");
 }
 
-bool puts_the_user_out(ChatMembership const& applied, ChannelSlot const& slot)
-{
-    return std::ranges::any_of(applied.changes, [&slot](auto const& change) {
-        return change.kind == MembershipChangeKind::Leave && change.member_handle == slot.local_member;
-    });
-}
-
 } // namespace
 
-CoreResult<> Party::answer_invitation(std::uint8_t channel_index, bool accept)
+using Stage = Party::Channel::Stage;
+
+CoreResult<> Party::answer_invitation(std::uint8_t channel_index, std::uint64_t number, bool accept)
 {
+    auto const found = parties_.find(channel_index);
+    if (found == parties_.end() || found->second.number() != number)
+        return accept ? fail(CoreError::Native, "That invitation is no longer open.") : CoreResult<>();
+    auto& party = found->second;
+    if (party.stage == Stage::Published)
+        return {};
+
     auto const answer = accept ? native::InviteAnswer::Accept : native::InviteAnswer::Decline;
     auto const request = TRY(native::encode_chat_invite_answer(channel_index, answer));
     trace(fmt::format("{} party invitation for channel {}; members=[{}]; packet={}", accept ? "accepting" : "declining",
-                      channel_index, is_on(channel_index) ? members_text(*channel_) : "", to_hex(request)));
+                      channel_index, members_text(party), to_hex(request)));
     TRY(link_.send(request));
 
     if (accept) {
-        accepted_.insert(channel_index);
-        return publish_status(channel_index);
+        party.stage = Stage::Accepted;
+        return publish_status(party);
     }
     release(channel_index);
     return {};
@@ -64,9 +68,9 @@ CoreResult<> Party::answer_invitation(std::uint8_t channel_index, bool accept)
 
 CoreResult<> Party::leave()
 {
-    if (!channel_)
+    if (!shown_)
         return fail(CoreError::Native, "party channel is not joined");
-    auto const index = channel_->index;
+    auto const index = *shown_;
     release(index);
     return link_.send(native::encode_chat_leave(index));
 }
@@ -80,34 +84,33 @@ bool Party::concerns(ChatJoin const& join) const
 
 bool Party::concerns(ChatMembership const& membership) const
 {
-    auto const index = membership.channel_index;
-    return invited_.contains(index) || accepted_.contains(index) || is_on(index) ||
+    return parties_.contains(membership.channel_index) ||
            std::ranges::any_of(membership.changes, [](auto const& change) { return change.party_status.has_value(); });
 }
 
-void Party::on_invitation(std::uint8_t channel_index)
+std::uint64_t Party::on_invitation(std::uint8_t channel_index)
 {
-    if (!channel_)
-        open_channel(channel_index);
-    invited_.insert(channel_index);
-    published_.erase(channel_index);
-    identify_local_member(channel_index);
+    auto& party = on(channel_index);
+    if (!shown_)
+        show(party);
+    if (party.stage != Stage::Published)
+        party.stage = Stage::Invited;
+    identify_local_member(party);
+    return party.number();
 }
 
 CoreResult<> Party::on_join(ChatJoin const& join)
 {
     auto const [index, member_handle] = TRY(chat_join_outcome(join));
     bool const is_new = !is_on(index);
-    if (is_new)
-        open_channel(index);
-    channel_->key = ConversationKey::Party{};
-    channel_->local_member = member_handle;
-
-    invited_.erase(index);
-    accepted_.insert(index);
-    TRY(publish_status(index));
-    report_join_once();
-    if (is_new && !channel_->members.empty())
+    auto& party = on(index);
+    show(party);
+    party.local_member = member_handle;
+    if (party.stage != Stage::Published)
+        party.stage = Stage::Accepted;
+    TRY(publish_status(party));
+    report_join_once(party);
+    if (is_new && !party.members.empty())
         report_roster();
     return {};
 }
@@ -117,101 +120,101 @@ CoreResult<> Party::on_membership(ChatMembership const& membership)
     auto const index = membership.channel_index;
     trace(fmt::format("party membership channel {} end={} changes=[{}]", index, membership.end_of_initial,
                       changes_text(membership)));
-    if (!channel_)
-        open_channel(index);
-    if (!is_on(index)) {
-        apply_membership_changes(set_aside_[index], membership, party_slot);
-        return {};
-    }
+    // The service lists a party once, so this is another than the one that had the index.
+    if (auto const former = parties_.find(index); membership.end_of_initial && former != parties_.end() &&
+                                                  former->second.roster_complete &&
+                                                  former->second.stage <= Stage::Invited)
+        release(index);
 
-    for (auto& event : apply_membership_changes(*channel_, membership, party_slot))
-        link_.report(std::move(event));
-    if (puts_the_user_out(membership, *channel_)) {
+    auto& party = on(index);
+    if (!shown_)
+        show(party);
+    auto events = apply_membership_changes(party, membership, party_slot);
+    if (is_on(index))
+        people_.report(std::move(events));
+    if (puts_the_user_out(membership, party)) {
         release(index);
         return {};
     }
-    identify_local_member(index);
-    TRY(publish_status(index));
+    identify_local_member(party);
+    if (!is_on(index))
+        return {};
 
-    if (published_.contains(index)) {
-        if (!channel_->local_member)
-            return fail(CoreError::Native, "party channel omitted the local member");
-        report_join_once();
-    }
+    TRY(publish_status(party));
+    if (party.stage == Stage::Published)
+        report_join_once(party);
+    people_.refresh_slot(party);
     report_roster();
     return {};
 }
 
 /// Once, as soon as the invitation is accepted and the user's member handle is known.
-CoreResult<> Party::publish_status(std::uint8_t channel_index)
+CoreResult<> Party::publish_status(Channel& party)
 {
-    if (!accepted_.contains(channel_index) || published_.contains(channel_index))
+    if (party.stage != Stage::Accepted)
         return {};
-    identify_local_member(channel_index);
-    if (!is_on(channel_index) || !channel_->local_member) {
-        trace(fmt::format("accepted party channel {}; waiting for the local member handle", channel_index));
+    if (!is_on(party.index) || !party.local_member) {
+        trace(fmt::format("accepted party channel {}; waiting for the local member handle", party.index));
         return {};
     }
-
-    auto const handle = *channel_->local_member;
-    TRY(link_.send(native::encode_status_change(link_.protocol(), channel_index, handle)));
-    forget(channel_index);
-    published_.insert(channel_index);
-    trace(fmt::format("published party online status for member {} on channel {}", handle, channel_index));
+    auto const handle = *party.local_member;
+    TRY(link_.send(native::encode_status_change(link_.protocol(), party.index, handle)));
+    party.stage = Stage::Published;
+    trace(fmt::format("published party online status for member {} on channel {}", handle, party.index));
     return {};
 }
 
 void Party::release(std::uint8_t channel_index)
 {
-    forget(channel_index);
-    set_aside_.erase(channel_index);
+    parties_.erase(channel_index);
     if (is_on(channel_index))
-        channel_.reset();
+        shown_.reset();
 }
 
 void Party::report_roster()
 {
-    link_.report(channel_roster(*channel_, party_slot));
+    link_.report(channel_roster(*channel(), party_slot));
+}
+
+Party::Channel& Party::on(std::uint8_t channel_index)
+{
+    auto const [place, is_new] = parties_.try_emplace(channel_index);
+    auto& party = place->second;
+    if (is_new) {
+        party.key = ConversationKey::Party{read_big_endian<std::uint64_t>(link_.random.bytes<8>())};
+        party.index = channel_index;
+    }
+    return party;
 }
 
 /// Takes the place of an earlier party, whose invitation stays good if it is still open.
-void Party::open_channel(std::uint8_t channel_index)
+void Party::show(Channel& party)
 {
-    if (channel_ && invited_.contains(channel_->index))
-        set_aside_[channel_->index] = *channel_;
-    else if (channel_)
-        forget(channel_->index);
-
-    channel_ = Channel{std::move(set_aside_[channel_index]), channel_index};
-    set_aside_.erase(channel_index);
+    auto const former = std::exchange(shown_, party.index);
+    if (!former || former == shown_)
+        return;
+    auto const stage = parties_.at(*former).stage;
+    if (stage != Stage::Invited && stage != Stage::Accepted)
+        release(*former);
 }
 
 /// An invitation doesn't tell the user's handle, but if only one member is marked as invited, that is the user.
-void Party::identify_local_member(std::uint8_t channel_index)
+void Party::identify_local_member(Channel& party) const
 {
-    bool const is_expected = invited_.contains(channel_index) || accepted_.contains(channel_index);
-    if (!is_expected || !is_on(channel_index) || channel_->local_member)
+    if (party.stage == Stage::Listed || party.local_member)
         return;
-
     auto const is_invited = [](auto const& member) { return member.second.party_status == PartyMemberStatus::Invited; };
-    if (std::ranges::count_if(channel_->members, is_invited) != 1)
+    if (std::ranges::count_if(party.members, is_invited) != 1)
         return;
-    auto const handle = std::ranges::find_if(channel_->members, is_invited)->first;
-    channel_->local_member = handle;
-    trace(fmt::format("identified invited local party member {} on channel {}", handle, channel_index));
+    auto const handle = std::ranges::find_if(party.members, is_invited)->first;
+    party.local_member = handle;
+    trace(fmt::format("identified invited local party member {} on channel {}", handle, party.index));
 }
 
-void Party::report_join_once()
+void Party::report_join_once(Channel& party)
 {
-    if (!std::exchange(channel_->join_reported, true))
-        link_.report(ChannelJoined{ConversationKey::Party{}, std::nullopt, *channel_->local_member, party_slot});
-}
-
-void Party::forget(std::uint8_t channel_index)
-{
-    invited_.erase(channel_index);
-    accepted_.erase(channel_index);
-    published_.erase(channel_index);
+    if (!std::exchange(party.join_reported, true))
+        link_.report(ChannelJoined{*party.key, std::nullopt, *party.local_member, party_slot});
 }
 
 void Party::trace(std::string_view message) const

@@ -4,36 +4,43 @@
 #include "core/games/sc2/chat/channel_slot.h"
 
 #include <map>
-#include <set>
 
 namespace sc2::chat {
 
 struct Link;
+class People;
 
-/// The one party that the user is in or invited to. Its channel goes from invited to accepted to published: the
-/// others count the user in only once the user has published an online status there.
+/// The parties that the user is in or invited to, by the index of their channels. Each goes from invited to accepted to
+/// published: the others count the user in only once the user has published an online status there.
 class Party {
 public:
     struct Channel : ChannelSlot {
+        enum class Stage { Listed, Invited, Accepted, Published };
+
         std::uint8_t index = 0;
+        Stage stage = Stage::Listed;
         bool join_reported = false;
+
+        std::uint64_t number() const { return key->get_if<ConversationKey::Party>()->number; }
     };
 
-    explicit Party(Link& link) : link_(link) {}
+    Party(Link& link, People& people) : link_(link), people_(people) {}
 
-    /// Null without a party.
-    Channel* channel() { return channel_ ? &*channel_ : nullptr; }
-    Channel const* channel() const { return channel_ ? &*channel_ : nullptr; }
-    bool is_on(std::uint8_t channel_index) const { return channel_ && channel_->index == channel_index; }
+    /// The one that has the `party_slot`. Null without a party.
+    Channel* channel() { return shown_ ? &parties_.at(*shown_) : nullptr; }
+    Channel const* channel() const { return shown_ ? &parties_.at(*shown_) : nullptr; }
+    bool is_on(std::uint8_t channel_index) const { return shown_ == channel_index; }
 
-    CoreResult<> answer_invitation(std::uint8_t channel_index, bool accept);
+    /// What has ended can't be accepted, and need not be declined.
+    CoreResult<> answer_invitation(std::uint8_t channel_index, std::uint64_t party, bool accept);
     CoreResult<> leave();
 
     /// The service doesn't always say that a record is about the party.
     bool concerns(ChatJoin const&) const;
     bool concerns(ChatMembership const&) const;
 
-    void on_invitation(std::uint8_t channel_index);
+    /// Gives the party's number.
+    std::uint64_t on_invitation(std::uint8_t channel_index);
     CoreResult<> on_join(ChatJoin const&);
     CoreResult<> on_membership(ChatMembership const&);
 
@@ -43,20 +50,18 @@ public:
     void report_roster();
 
 private:
-    void open_channel(std::uint8_t channel_index);
-    void identify_local_member(std::uint8_t channel_index);
-    CoreResult<> publish_status(std::uint8_t channel_index);
-    void report_join_once();
-    void forget(std::uint8_t channel_index);
+    Channel& on(std::uint8_t channel_index);
+    void show(Channel&);
+    void identify_local_member(Channel&) const;
+    CoreResult<> publish_status(Channel&);
+    void report_join_once(Channel&);
     void trace(std::string_view message) const;
 
     Link& link_;
-    std::optional<Channel> channel_;
-    /// The rosters of further parties that have invited the user. The service lists them only once.
-    std::map<std::uint8_t, ChannelSlot> set_aside_;
-    std::set<std::uint8_t> invited_;
-    std::set<std::uint8_t> accepted_;
-    std::set<std::uint8_t> published_;
+    People& people_;
+    /// The service lists their members only once, so those of further invitations are kept as well.
+    std::map<std::uint8_t, Channel> parties_;
+    std::optional<std::uint8_t> shown_;
 };
 
 } // namespace sc2::chat

@@ -20,7 +20,7 @@ protected:
     {
         auto& party = stage()->invite_to_party(the(host), mira());
         settle();
-        must(session->answer_invitation(last<PartyInvitation>().channel_index, true));
+        must(answer_invitation(last<PartyInvitation>().channel_index, true));
         EXPECT_THAT(settle(), Contains("255: joined party").Times(1));
         return party;
     }
@@ -38,7 +38,7 @@ TEST_F(Sc2Party, DecliningDropsTheParty)
 {
     auto& party = stage()->invite_to_party(the("Brick"), mira());
     settle();
-    must(session->answer_invitation(1, false));
+    must(answer_invitation(1, false));
     EXPECT_THAT(settle(), IsEmpty());
     EXPECT_EQ(session->member_snapshot().size(), 1);
     EXPECT_FALSE(party.holds(mira()));
@@ -50,7 +50,7 @@ TEST_F(Sc2Party, TheStatusIsPublishedOnceTheUserCanBeToldFromOtherGuests)
     tell(ChatInvite{3, 4, 1});
     tell(ChatMembership{4, true, {member(1, "Host", Online), member(2, "Other", Invited), member(3, "Mira", Invited)}});
     EXPECT_THAT(settle(), ElementsAre("invited to party 4 by ?", "255: roster of 3"));
-    must(session->answer_invitation(4, true));
+    must(answer_invitation(4, true));
     EXPECT_THAT(settle(), IsEmpty());
     EXPECT_THAT(requests<request::PublishPartyStatus>(), IsEmpty());
 
@@ -78,7 +78,7 @@ TEST_F(Sc2Party, ASecondInvitationLeavesThePartyAloneUntilItIsAccepted)
     EXPECT_THAT(settle(), ElementsAre("invited to party 2 by <NITE> Moth"));
     EXPECT_EQ(session->member_snapshot().back(), first_roster);
 
-    must(session->answer_invitation(2, true));
+    must(answer_invitation(2, true));
     EXPECT_THAT(settle(), Contains("255: joined party"));
     EXPECT_EQ(session->member_snapshot().back().members.at(0).presence_id, the("Moth").id);
 }
@@ -86,7 +86,7 @@ TEST_F(Sc2Party, ASecondInvitationLeavesThePartyAloneUntilItIsAccepted)
 TEST_F(Sc2Party, OfTwoInvitationsEitherMayBeAcceptedWhateverBecameOfTheOther)
 {
     auto const accept_and_speak = [&](std::uint8_t channel_index, std::string_view host) {
-        must(session->answer_invitation(channel_index, true));
+        must(answer_invitation(channel_index, true));
         EXPECT_THAT(settle(), Contains("255: joined party"));
         EXPECT_THAT(last<RosterUpdate>().members, ElementsAre(Field(&MemberEntry::presence_id, the(host).id),
                                                               Field(&MemberEntry::presence_id, mira().id)));
@@ -99,7 +99,7 @@ TEST_F(Sc2Party, OfTwoInvitationsEitherMayBeAcceptedWhateverBecameOfTheOther)
     };
 
     invited_by("Brick", "Moth");
-    must(session->answer_invitation(1, false));
+    must(answer_invitation(1, false));
     accept_and_speak(2, "Moth");
     must(session->leave(party_slot));
     settle();
@@ -107,6 +107,40 @@ TEST_F(Sc2Party, OfTwoInvitationsEitherMayBeAcceptedWhateverBecameOfTheOther)
     invited_by("Sundial", "Larvae");
     accept_and_speak(2, "Larvae");
     accept_and_speak(1, "Sundial");
+}
+
+TEST_F(Sc2Party, AnAnswerIsForThePartyThatInvitedOrForNobody)
+{
+    auto const answers = [&] { return requests<request::AnswerPartyInvitation>().size(); };
+    auto const no_longer_open = "native protocol error: That invitation is no longer open.";
+    auto const invite = [&](std::string_view host) -> std::pair<realm::Room&, PartyInvitation> {
+        auto& party = stage()->invite_to_party(the(host), mira());
+        settle();
+        return {party, last<PartyInvitation>()};
+    };
+
+    auto const [bricks, from_brick] = invite("Brick");
+    stage()->put_out(mira(), bricks, 0);
+    settle();
+    EXPECT_EQ(error_text(session->answer_invitation(1, from_brick.party, true)), no_longer_open);
+
+    auto const [moths, from_moth] = invite("Moth");
+    ASSERT_EQ(from_moth.channel_index, from_brick.channel_index);
+    EXPECT_EQ(error_text(session->answer_invitation(1, from_brick.party, true)), no_longer_open);
+    must(session->answer_invitation(1, from_brick.party, false));
+    EXPECT_EQ(answers(), 0);
+    must(session->answer_invitation(1, from_moth.party, true));
+    settle();
+    EXPECT_EQ(last<ChannelJoined>().key, ConversationKey(ConversationKey::Party{from_moth.party}));
+
+    tell(ChatInvite{3, 1, the("Moth").id});
+    settle();
+    EXPECT_EQ(last<PartyInvitation>().party, from_moth.party);
+    must(session->answer_invitation(1, from_moth.party, false));
+    must(session->answer_invitation(1, from_brick.party, false));
+    settle();
+    EXPECT_EQ(answers(), 1);
+    EXPECT_TRUE(moths.holds(mira()));
 }
 
 TEST_F(Sc2Party, APartyLeftForAnotherLeavesNothingOnItsIndex)
@@ -141,7 +175,7 @@ TEST_F(Sc2Party, AfterBeingPutOutTheNextPartyOnThatIndexWaitsForItsAnswerAndOpen
     stage()->invite_to_party(the("Moth"), mira());
     EXPECT_THAT(settle(), testing::Not(Contains("255: joined party")));
     ASSERT_EQ(last<PartyInvitation>().channel_index, 1);
-    must(session->answer_invitation(1, true));
+    must(answer_invitation(1, true));
     EXPECT_THAT(settle(), Contains("255: joined party").Times(1));
     EXPECT_EQ(last<RosterUpdate>().members.size(), 2);
 }

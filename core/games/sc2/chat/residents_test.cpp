@@ -50,9 +50,9 @@ TEST_F(RealmResidents, GreetAnswerAndInvite)
 
     must(session->send_chat(0, "gg, marrow"));
     EXPECT_THAT(live_for(2s), Contains("0: <HIVE> Marrow: gg wp"));
-    must(session->whisper({WhisperTarget::Name{"Kestrel"}}, "Kestrel", "thanks"));
+    must(whisper({WhisperTarget::Name{"Kestrel"}}, "Kestrel", "thanks"));
     EXPECT_THAT(live_for(2s), Contains("from Kestrel: any time"));
-    must(session->whisper({WhisperTarget::Name{"Kestrel"}}, "Kestrel", "party?"));
+    must(whisper({WhisperTarget::Name{"Kestrel"}}, "Kestrel", "party?"));
     EXPECT_THAT(live_for(2s), Contains("invited to party 1 by <NITE> Kestrel"));
     must(session->join(ConversationKey::Private{"Den"}));
     EXPECT_THAT(live_for(2s), Contains(AllOf(StartsWith("2: "), EndsWith(" comes"))));
@@ -77,8 +77,8 @@ protected:
 TEST_F(LivelyRealm, AnswersWithoutAScript)
 {
     must(sign_in());
-    must(session->whisper({WhisperTarget::Name{"Kestrel"}}, "Kestrel", "thanks"));
-    Whisper::Correspondent const kestrel{"Kestrel", {WhisperTarget::ToonName{the("Kestrel").toon_name()}}};
+    must(whisper({WhisperTarget::Name{"Kestrel"}}, "Kestrel", "thanks"));
+    Whisper::Correspondent const kestrel{"Kestrel", {WhisperTarget::AccountId{the("Kestrel").account_id}}};
     Sc2ChatEvent const answer = Whisper{"Kestrel", "any time", false, kestrel};
     for (int heard = 0; must(session->pump_inbound()) != answer; ++heard)
         ASSERT_LT(heard, 200);

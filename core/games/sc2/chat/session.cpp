@@ -12,6 +12,7 @@ Sc2ChatSession::~Sc2ChatSession() = default;
 CoreResult<Sc2ChatEvent> Sc2ChatSession::pump_inbound()
 {
     auto& link = state_->link;
+    state_->whispers.report_overdue();
     if (link.events.empty()) {
         if (!link.client.has_buffered_bytes())
             TRY(state_->clubs.request_own_clubs_if_due());
@@ -28,7 +29,7 @@ CoreResult<> Sc2ChatSession::join(ConversationKey key)
     return state_->channels.join(std::move(key));
 }
 
-CoreResult<> Sc2ChatSession::send_chat(std::uint8_t channel_slot, std::string_view text, std::string audience)
+CoreResult<> Sc2ChatSession::send_chat(std::uint8_t channel_slot, std::string_view text, session::Audience audience)
 {
     return state_->lines.send(channel_slot, text, std::move(audience));
 }
@@ -42,14 +43,14 @@ CoreResult<> Sc2ChatSession::leave(std::uint8_t channel_slot)
     return {};
 }
 
-CoreResult<> Sc2ChatSession::whisper(WhisperTarget const& target, std::string_view peer, std::string_view text)
+CoreResult<> Sc2ChatSession::whisper(Undelivered::Whisper whisper)
 {
-    return state_->whispers.whisper(target, peer, text);
+    return state_->whispers.whisper(std::move(whisper));
 }
 
-CoreResult<> Sc2ChatSession::answer_invitation(std::uint8_t channel_index, bool accept)
+CoreResult<> Sc2ChatSession::answer_invitation(std::uint8_t channel_index, std::uint64_t party, bool accept)
 {
-    return state_->party.answer_invitation(channel_index, accept);
+    return state_->party.answer_invitation(channel_index, party, accept);
 }
 
 CoreResult<> Sc2ChatSession::answer_club_invitation(std::uint32_t club_id, bool accept)
@@ -81,6 +82,12 @@ CoreResult<> Sc2ChatSession::send_lobby_probe()
     return {};
 }
 
+std::string Sc2ChatSession::audience_key(std::uint8_t channel_slot) const
+{
+    auto const* const slot = state_->lines.find(channel_slot);
+    return slot && slot->key ? slot->key->identity() : "";
+}
+
 std::vector<ChannelRoster> Sc2ChatSession::member_snapshot() const
 {
     std::vector<ChannelRoster> rosters;
@@ -96,8 +103,14 @@ NativeClient& Sc2ChatSession::connection()
     return state_->link.client;
 }
 
+std::vector<Undelivered::Line> Sc2ChatSession::take_refused_lines()
+{
+    return state_->link.events.empty() ? state_->lines.take_refused() : std::vector<Undelivered::Line>();
+}
+
 std::deque<Sc2ChatEvent> Sc2ChatSession::take_events()
 {
+    state_->whispers.report_all_heard();
     return std::exchange(state_->link.events, {});
 }
 

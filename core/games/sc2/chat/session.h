@@ -33,14 +33,15 @@ public:
 
     /// The answer comes as an event. A join that can't be asked for fails, and is reported as `JoinFailed` too.
     CoreResult<> join(ConversationKey);
-    /// The caller's name for the audience is kept with the line while that may be `undelivered`.
-    CoreResult<> send_chat(std::uint8_t channel_slot, std::string_view text, std::string audience = {});
+    /// The audience is kept with the line while that may be `undelivered`.
+    CoreResult<> send_chat(std::uint8_t channel_slot, std::string_view text, session::Audience = {});
     CoreResult<> leave(std::uint8_t channel_slot);
 
     /// Sends at once if the addressee's presence is known, and else as soon as it has been looked up.
-    CoreResult<> whisper(WhisperTarget const&, std::string_view peer, std::string_view text);
+    CoreResult<> whisper(Undelivered::Whisper);
 
-    CoreResult<> answer_invitation(std::uint8_t channel_index, bool accept);
+    /// The party's number is the invitation's.
+    CoreResult<> answer_invitation(std::uint8_t channel_index, std::uint64_t party, bool accept);
     CoreResult<> answer_club_invitation(std::uint32_t club_id, bool accept);
     CoreResult<> search_clubs(std::string_view name);
 
@@ -48,11 +49,17 @@ public:
     CoreResult<> send_time_data();
     CoreResult<> send_lobby_probe();
 
+    /// Who reads what is said in the slot now. Empty if nobody does.
+    std::string audience_key(std::uint8_t channel_slot) const;
+
     /// The roster of every channel by ascending slot, and the party's last.
     std::vector<ChannelRoster> member_snapshot() const;
 
     /// For choosing how long `pump_inbound` waits, and for waking it.
     NativeClient& connection();
+
+    /// What the service has turned down, or heard after it had put the user out. The events that tell why come first.
+    std::vector<Undelivered::Line> take_refused_lines();
 
     /// For when the connection has ended, or is about to: what it told before, and what the user's words came to.
     std::deque<Sc2ChatEvent> take_events();

@@ -19,8 +19,8 @@ struct SessionState {
 
     Link link;
     People people;
-    Channels channels{link};
-    Party party{link};
+    Channels channels{link, people};
+    Party party{link, people};
     Lines lines{link, channels, party};
     Whispers whispers{link, people, channels};
     Clubs clubs{link};

@@ -42,12 +42,12 @@ TEST_F(Sc2Chat, AnEveningFromSignInToALostConnection)
     stage()->say(the("Orbital"), room(strategy), "drones");
     stage()->whisper(kestrel, mira(), "2v2?");
     EXPECT_THAT(settle(), ElementsAre("0: <NITE> Kestrel: o/", "1: <MULE> Orbital: drones", "from Kestrel: 2v2?"));
-    must(session->whisper({WhisperTarget::Name{"kestrel"}}, "Kestrel", "sure"));
+    must(whisper({WhisperTarget::Name{"kestrel"}}, "Kestrel", "sure"));
     EXPECT_THAT(settle(), ElementsAre("to Kestrel: sure"));
 
     auto& party = stage()->invite_to_party(kestrel, mira());
-    EXPECT_THAT(settle(), ElementsAre("255: roster of 2", "255: roster of 2", "invited to party 2 by <NITE> Kestrel"));
-    must(session->answer_invitation(2, true));
+    EXPECT_THAT(settle(), ElementsAre("255: roster of 2", "invited to party 2 by <NITE> Kestrel"));
+    must(answer_invitation(2, true));
     EXPECT_THAT(settle(), ElementsAre("255: joined party", "255: roster of 2"));
     EXPECT_EQ(party.members.at(mira().id).party_status, PartyMemberStatus::Online);
     must(session->send_chat(party_slot, "ready"));
@@ -100,11 +100,10 @@ TEST_F(Sc2Chat, RefusedRequestsWriteNothingAndLeaveTheSessionAlive)
         {session->leave(party_slot), "party channel is not joined"},
         {session->join(ConversationKey::Private{long_name}), too_long},
         {session->join(ConversationKey::Party{}), "party channels are joined by invitation"},
-        {session->whisper(not_yet_known, "Tumbleweed", long_line), too_long},
-        {session->whisper(not_yet_known, "Tumbleweed", " \t"), "whisper body cannot be empty"},
-        {session->whisper({WhisperTarget::Wc3Account{1}}, "Orc", "hi"),
-         "WC3 whisper target cannot be used on StarCraft II"},
-        {session->answer_invitation(7, true), "chat channel index must be between 0 and 6"},
+        {whisper(not_yet_known, "Tumbleweed", long_line), too_long},
+        {whisper(not_yet_known, "Tumbleweed", " \t"), "whisper body cannot be empty"},
+        {whisper({WhisperTarget::Wc3Account{1}}, "Orc", "hi"), "WC3 whisper target cannot be used on StarCraft II"},
+        {answer_invitation(7, true), "That invitation is no longer open."},
         {session->answer_club_invitation(7002, true), "that group invitation is no longer pending"},
     };
     for (auto const& [result, text] : refusals)
@@ -168,7 +167,8 @@ TEST_F(Sc2Chat, MembersShowTheirPresenceTagAndPortrait)
               (FriendSnapshotEntry{.name = "Halcyon",
                                    .portrait = PortraitRef{12, 17},
                                    .presence = PresenceKind::Busy,
-                                   .target = {WhisperTarget::MemberId{the("Halcyon").id}}}));
+                                   .target = {WhisperTarget::AccountId{the("Halcyon").account_id}},
+                                   .toon_name = the("Halcyon").toon_name()}));
 }
 
 TEST_F(Sc2Chat, MembersComeAndGoAndTheUserCanBeBanned)
@@ -182,7 +182,8 @@ TEST_F(Sc2Chat, MembersComeAndGoAndTheUserCanBeBanned)
 
     tell(ChatMessage{0, 999, "boo"});
     stage()->put_out(mira(), room(general), banned_reason);
-    EXPECT_THAT(settle(), ElementsAre("0: User 999: boo", "0: removed (315)", "0: roster of 23"));
+    EXPECT_THAT(settle(), ElementsAre("0: User 999: boo", "0: removed (315)"));
+    EXPECT_EQ(session->audience_key(0), "") << "nobody is there to read a line";
 }
 
 TEST_F(Sc2Chat, TheCopyOfAnOwnLineIsDroppedOnceAndOnlyForTenSeconds)
@@ -212,21 +213,55 @@ TEST_F(Sc2Chat, WordsCountAsUndeliveredWhileTheirCopyMayStillCome)
     auto const undelivered = [this] {
         Texts texts;
         for (auto const& line : session->undelivered().lines)
-            texts.push_back(fmt::format("{} to {}", line.text, line.audience));
+            texts.push_back(fmt::format("{} to {}", line.text, line.audience.name));
         for (auto const& whisper : session->undelivered().whispers)
             texts.push_back(fmt::format("{} to {}", whisper.text, whisper.peer));
         return texts;
     };
-    must(session->send_chat(0, "turned down", "General"));
-    must(session->whisper({WhisperTarget::Name{"Late"}}, "Late", "welcome"));
+    must(session->send_chat(0, "turned down", {"public:1028", "General"}));
+    must(whisper({WhisperTarget::Name{"Late"}}, "Late", "welcome"));
     EXPECT_THAT(undelivered(), ElementsAre("turned down to General", "welcome to Late"));
 
     clock.advance(11s);
     settle();
     EXPECT_THAT(undelivered(), IsEmpty()) << "the service has had the time, and the whisper was given up";
-    must(session->send_chat(0, "into the silence", "General"));
+    must(session->send_chat(0, "into the silence", {"public:1028", "General"}));
     clock.advance(11s);
     EXPECT_THAT(undelivered(), ElementsAre("into the silence to General"));
+}
+
+TEST_F(Sc2Chat, ALineThatReachedNobodyComesBackAndNoOther)
+{
+    settle_in();
+    must(session->join(strategy));
+    settle();
+    on<request::Say>([&](auto const& line) {
+        if (line.body == "too late")
+            stage()->put_out(mira(), room(general), 0);
+        if (line.body == "too rude")
+            tell(CommandResponse{request_route::chat_message.command, realm::error_code::not_exists});
+        return line.body == "too rude" ? Handling::Swallowed : Handling::AsUsual;
+    });
+    auto const refused = [&] {
+        Texts texts;
+        for (auto const& line : session->take_refused_lines())
+            texts.push_back(fmt::format("{} to {}", line.text, line.audience.name));
+        return texts;
+    };
+
+    must(session->send_chat(1, "drones", {"public:1030", "Strategy"}));
+    must(session->send_chat(0, "too rude", {"public:1028", "General"}));
+    must(session->send_chat(1, "too rude to heed", {"public:1030", "Strategy"}));
+    settle();
+    EXPECT_THAT(refused(), ElementsAre("too rude to General"));
+
+    must(session->send_chat(1, "same words", {"public:1030", "Strategy"}));
+    must(session->send_chat(0, "too late", {"public:1028", "General"}));
+    must(session->send_chat(0, "same words", {"public:1028", "General"}));
+    must(session->join(ConversationKey::Private{"Den"}));
+    EXPECT_THAT(settle(), testing::Contains("0: joined private:Den"));
+    EXPECT_THAT(refused(), ElementsAre("too late to General", "same words to General"));
+    EXPECT_TRUE(session->undelivered().lines.empty());
 }
 
 /// A service that is quicker than the client, so that records pile up.

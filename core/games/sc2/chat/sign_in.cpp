@@ -27,8 +27,8 @@ std::optional<int> list_in(Sc2ChatEvent const& event)
 }
 
 /// The way from a proven connection to a seat in the first channel: select the character, ask for the directory,
-/// join, wait for the roster. Where no channel takes the user in, that is the end of the way too: friends, whispers and
-/// groups need none. Records that have no part in it are handled as in a running session.
+/// join, wait for the roster. If even General turns the user away, that is the end of the way too: friends, whispers
+/// and groups need no channel. Records that have no part in it are handled as in a running session.
 class SignIn {
 public:
     SignIn(SessionState& session, ServiceProfile const& profile, ConversationKey first)
@@ -57,7 +57,7 @@ public:
 private:
     bool is_seated() const
     {
-        return refused_everywhere_ || (joined_index_ && session_.channels.find(*joined_index_)->roster_complete);
+        return turned_away_ || (joined_index_ && session_.channels.find(*joined_index_)->roster_complete);
     }
 
     /// The roster that the sign-in waits for is its channel's, whatever statuses it carries.
@@ -89,10 +89,11 @@ private:
     CoreResult<> take_in(InboundNativeRecord const& inbound)
     {
         TRY(prepare_for(session_, inbound.record));
-        bool const friends_may_differ = session_.people.offer_record(inbound.record);
+        session_.people.offer_record(inbound.record);
         TRY(handle(inbound));
+        TRY(session_.whispers.complete(inbound.record));
         TRY(refresh_appearances(session_, inbound.record));
-        if (friends_may_differ && !session_.people.friends().empty())
+        if (session_.people.take_friends_change() && !session_.people.friends().empty())
             link_.report(session_.people.friends_snapshot());
         return {};
     }
@@ -165,10 +166,6 @@ private:
     {
         auto catalog = TRY(download(page, "public-channel").and_then(read_public_channel_catalog));
         general_ = ConversationKey::Public{TRY(general_channel_id(catalog))};
-        untried_.assign(1, *general_);
-        for (auto const& [name, id] : catalog.entries)
-            if (id != general_->id)
-                untried_.emplace_back(ConversationKey::Public{id});
 
         if (auto const* wanted = requested_.get_if<ConversationKey::Public>()) {
             bool const is_listed = std::ranges::count(catalog.entries, wanted->id, &PublicChannelEntry::id) > 0;
@@ -230,23 +227,19 @@ private:
         auto request = encode_join(requested_, token);
         // A remembered name that no channel can have must not spoil every sign-in.
         if (!request && requested_.is<ConversationKey::Private>())
-            return go_elsewhere({});
+            return fall_back_to_general({});
         join_token_ = token;
         return link_.send(std::move(request));
     }
 
-    /// To General, or else to the other public channels, one after the other.
-    CoreResult<> go_elsewhere(std::optional<std::uint16_t> refusal)
+    CoreResult<> fall_back_to_general(std::optional<std::uint16_t> refusal)
     {
         link_.report(JoinFailed{requested_, refusal});
-        std::erase(untried_, requested_);
-        if (general_ && untried_.empty()) {
-            link_.report(JoinFailed{.reason = refusal});
-            refused_everywhere_ = true;
+        turned_away_ = general_ && requested_ == *general_;
+        if (turned_away_)
             return {};
-        }
         join_token_.reset();
-        requested_ = general_ ? untried_.front() : ConversationKey::general();
+        requested_ = general_.value_or(ConversationKey::Public{default_public_channel});
         return join_when_due();
     }
 
@@ -262,7 +255,7 @@ private:
             return {};
         }
         if (!answer.success)
-            return go_elsewhere(answer.reason);
+            return fall_back_to_general(answer.reason);
 
         TRY(check_public_join(requested_, answer));
         auto const seat = TRY(chat_join_outcome(answer));
@@ -306,9 +299,7 @@ private:
     bool channel_list_seen_ = false;
     /// Known once the catalog is loaded.
     std::optional<ConversationKey::Public> general_;
-    /// The public channels that have not refused the user, General first.
-    std::deque<ConversationKey> untried_;
-    bool refused_everywhere_ = false;
+    bool turned_away_ = false;
     /// Of the join that awaits its answer.
     std::optional<std::uint32_t> join_token_;
     std::optional<std::uint8_t> joined_index_;

@@ -73,29 +73,24 @@ TEST_F(Sc2SignIn, NeedsTheChannelCatalogButNotTheErrorCatalog)
     EXPECT_EQ(error_text(sign_in()), "native protocol error: Battle.net public-channel catalog omits General");
 }
 
-TEST_F(Sc2SignIn, GoesOnToTheNextChannelAndAtLastDoesWithoutAny)
+TEST_F(Sc2SignIn, DoesWithoutAChannelIfGeneralRefuses)
 {
     EXPECT_EQ(sign_in(ConversationKey::Party{}).error().detail(), "party channels cannot be restored directly");
 
-    int refusals = 1;
+    bool refuses = true;
     on<request::Join>([&](auto const& join) {
-        if (refusals-- <= 0)
+        if (!refuses)
             return Handling::AsUsual;
         tell(ChatJoin{true, 0, 1, 4, 1028, 1, std::nullopt, join.token + 1});
         tell(ChatJoin{.channel_type = 4, .reason = 10000});
         return Handling::Swallowed;
     });
-    EXPECT_THAT(joining(general),
-                ElementsAre("refused public:1028 (10000)", "0: joined public:1029", "0: roster of 1"));
-
-    refusals = 6;
-    EXPECT_THAT(joining(general),
-                ElementsAre("refused public:1028 (10000)", "refused public:1029 (10000)", "refused public:1030 (10000)",
-                            "refused public:1031 (10000)", "refused public:1032 (10000)", "refused public:1033 (10000)",
-                            "refused ? (10000)"));
+    EXPECT_THAT(joining(strategy), ElementsAre("refused public:1030 (10000)", "refused public:1028 (10000)"));
     stage()->whisper(stage()->add({.name = "Nova"}), mira(), "pardoned");
     EXPECT_THAT(settle(), Contains("from Nova: pardoned"));
-    EXPECT_EQ(requests<request::Join>().size(), 2 + 6);
+    EXPECT_EQ(requests<request::Join>().size(), 2);
+
+    refuses = false;
     must(session->join(strategy));
     EXPECT_THAT(settle(), Contains("0: joined public:1030"));
 }
@@ -109,9 +104,11 @@ TEST_F(Sc2SignIn, KeepsWhispersAndInvitationsThatArriveMeanwhile)
         stage()->invite_to_party(nova, mira());
         return Handling::AsUsual;
     });
-    EXPECT_THAT(must(sign_in()), IsSupersetOf({"from Nova: there you are", "invited to club 7002",
-                                               "invited to party 0 by Nova", "1: joined public:1028"}));
-    must(session->answer_invitation(0, true));
+    auto texts = must(sign_in());
+    std::ranges::move(settle(), std::back_inserter(texts));
+    EXPECT_THAT(texts, IsSupersetOf({"from Nova: there you are", "invited to club 7002", "invited to party 0 by Nova",
+                                     "1: joined public:1028"}));
+    must(answer_invitation(0, true));
     must(session->answer_club_invitation(7002, true));
     EXPECT_THAT(settle(), IsSupersetOf({"255: joined party", "own club 7002 is War Council"}));
 }

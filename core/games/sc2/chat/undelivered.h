@@ -1,5 +1,9 @@
 #pragma once
 
+#include "core/conversation_id.h"
+#include "core/session/audience.h"
+#include "core/whisper_target.h"
+
 #include <string>
 #include <vector>
 
@@ -9,11 +13,14 @@ namespace sc2::chat {
 struct Undelivered {
     struct Line {
         std::string text;
-        std::string audience;
+        session::Audience audience;
     };
+    /// As it was asked for.
     struct Whisper {
         std::string peer;
         std::string text;
+        WhisperTarget target;
+        ConversationId conversation = 0;
     };
 
     std::vector<Line> lines;

@@ -11,7 +11,8 @@
 namespace sc2::chat {
 namespace {
 
-constexpr auto longest_wait_for_addressee = 10s;
+/// For an addressee, or for whose character it was that whispered.
+constexpr auto longest_wait = 10s;
 
 CoreResult<Bytes> encode_whisper(std::uint32_t presence_id, std::string_view body)
 {
@@ -27,177 +28,195 @@ CoreResult<> check_body(std::string_view body)
     return {};
 }
 
-std::string plain_name(std::string_view name)
+WhisperFailed failure_of(Undelivered::Whisper whisper, std::string const& reason)
 {
-    return strings::ascii_lower(strip_discriminator(safe_text(name)));
+    return {std::move(whisper.peer), reason, std::move(whisper.text), whisper.conversation};
 }
 
-/// Nobody, if several bear the name.
-std::optional<std::uint32_t> member_named(Channels const& channels, std::string_view name)
+bool is_strangers(WhisperTarget const& person)
 {
-    auto const wanted = strings::ascii_lower(name);
-    std::set<std::uint32_t> bearers;
-    for (auto const& [index, slot] : channels.slots())
-        for (auto const& [handle, member] : slot.members)
-            if (member.presence_id && member.display_name && plain_name(*member.display_name) == wanted)
-                bearers.insert(*member.presence_id);
-    return bearers.size() == 1 ? std::optional(*bearers.begin()) : std::nullopt;
-}
-
-/// By a character's whole name, with its number.
-std::optional<std::uint32_t> member_called(Channels const& channels, std::string const& toon_name)
-{
-    for (auto const& [index, slot] : channels.slots())
-        for (auto const& [handle, member] : slot.members)
-            if (member.presence_id && member.display_name == toon_name)
-                return member.presence_id;
-    return std::nullopt;
+    return person.get_if<WhisperTarget::ToonName>() != nullptr;
 }
 
 } // namespace
 
-Whispers::SentWhisper Whispers::SentWhisper::to(std::string_view peer, std::string_view body)
-{
-    return {plain_name(peer), std::string(body), std::string(peer)};
-}
+// Said
 
-CoreResult<> Whispers::whisper(WhisperTarget const& target, std::string_view peer, std::string_view text)
+CoreResult<> Whispers::whisper(Undelivered::Whisper whisper)
 {
-    PendingWhisper whisper{std::string(peer), std::string(unicode::trim(text)), link_.clock.now()};
-    TRY(check_body(whisper.body));
-
-    if (auto const* member = target.get_if<WhisperTarget::MemberId>())
-        return send(member->id, whisper);
-    if (auto const* account = target.get_if<WhisperTarget::AccountId>())
-        whisper.account = account->id;
-    else if (auto const* toon = target.get_if<WhisperTarget::Toon>())
-        whisper.toon = toon->handle;
-    else if (auto const* toon_name = target.get_if<WhisperTarget::ToonName>())
-        whisper.toon_name = toon_name->name;
-    else if (auto const* name = target.get_if<WhisperTarget::Name>())
-        whisper.name = name->name;
-    else
+    whisper.text = unicode::trim(whisper.text);
+    TRY(check_body(whisper.text));
+    if (whisper.target.get_if<WhisperTarget::Wc3Account>())
         return fail(CoreError::Native, "WC3 whisper target cannot be used on StarCraft II");
 
-    consult_friends(whisper);
-    consult_correspondents(whisper);
-    if (auto const presence_id = presence_id_of(whisper))
-        return send(*presence_id, whisper);
-    return park(std::move(whisper));
+    PendingWhisper pending{whisper, link_.clock.now(), whisper.target, {}};
+    if (auto const* const name = whisper.target.get_if<WhisperTarget::Name>())
+        pending.person = person_named(name->name).value_or(whisper.target);
+    if (auto const* const character = whisper.target.get_if<WhisperTarget::ToonName>())
+        pending.person = people_.player_of(character->name);
+    if (auto const presence_id = presence_id_of(pending))
+        return send(*presence_id, pending);
+    pending_.push_back(pending);
+    return ask_about(pending);
 }
 
-void Whispers::on_whisper(ChatWhisper const& whisper)
+CoreResult<> Whispers::send(std::uint32_t presence_id, PendingWhisper const& pending)
 {
-    correspondents_[plain_name(whisper.peer.name)] = whisper.peer;
-    report(whisper, false);
+    auto const& whisper = pending.whisper;
+    auto request = TRY(encode_whisper(presence_id, whisper.text));
+    sent_.expect({whisper, pending.person}, link_.clock.now());
+    TRY(link_.send(std::move(request)));
+    link_.report(Whisper{whisper.peer, whisper.text, true, people_.correspondent(pending.person, whisper.peer),
+                         whisper.conversation});
+    return {};
 }
 
-/// The echo of a whisper that we didn't send comes from the same account's game.
-void Whispers::on_echo(ChatWhisper const& echo)
+void Whispers::on_refusal(std::string const& reason)
 {
-    correspondents_[plain_name(echo.peer.name)] = echo.peer;
+    if (auto refused = sent_.claim_refused(link_.clock.now()))
+        link_.report(failure_of(std::move(refused->whisper), reason));
+    else
+        link_.report(WordsRefused{"A whisper was not delivered: " + reason});
+}
+
+std::vector<Undelivered::Whisper> Whispers::undelivered(Instant last_record) const
+{
+    std::vector<Undelivered::Whisper> whispers;
+    for (auto& sent : sent_.outstanding(last_record))
+        whispers.push_back(std::move(sent.whisper));
+    for (auto const& waiting : pending_)
+        whispers.push_back(waiting.whisper);
+    return whispers;
+}
+
+// Heard
+
+CoreResult<> Whispers::on_whisper(ChatWhisper const& whisper)
+{
+    return hear({whisper, false, link_.clock.now(), {}});
+}
+
+CoreResult<> Whispers::on_echo(ChatWhisper const& echo)
+{
+    auto const player = people_.player_of(echo.peer);
+    bool const is_settled = people_.is_settled(echo.peer);
+    auto const is_copied = [&](SentWhisper const& sent) {
+        return sent.whisper.text == echo.body && (sent.person == player || (!is_settled && !is_strangers(sent.person)));
+    };
     auto const now = link_.clock.now();
-    auto const has_same_body = [&](SentWhisper const& sent) { return sent.body == echo.body; };
-    if (auto sent = sent_.claim(SentWhisper::to(echo.peer.name, echo.body), now))
-        addressed_as_[echo.peer] = std::move(sent->addressed);
-    // Friends are listed under other names than their characters'. The same words alone don't prove who is who.
-    else if (!sent_.claim_if(has_same_body, now))
-        report(echo, true);
+    return hear({echo, true, now, sent_.claim(is_copied, now)});
 }
 
-void Whispers::report(ChatWhisper const& whisper, bool outgoing)
+CoreResult<> Whispers::hear(Heard heard)
 {
-    link_.report(Whisper{std::string(strip_discriminator(safe_text(whisper.peer.name))), safe_text(whisper.body),
-                         outgoing,
-                         Whisper::Correspondent{name_for(whisper.peer), {WhisperTarget::ToonName{whisper.peer}}}});
+    auto const character = heard.whisper.peer;
+    heard_.push_back(std::move(heard));
+    report_settled();
+    return heard_.empty() || people_.is_settled(character) ? CoreResult<>() : ask_for_handle(character);
 }
 
-std::string Whispers::name_for(ToonFullName const& toon) const
+void Whispers::report_settled()
 {
-    if (auto const addressed = addressed_as_.find(toon); addressed != addressed_as_.end())
-        return addressed->second;
-    // The list has no character's name for some friends, but they may be seen in a channel.
-    auto const present = member_called(channels_, safe_text(toon.name));
-    for (auto const& [identity, entry] : people_.friends()) {
-        bool const plays_it =
-            entry.toon_name == toon || (present && present == friend_presence_id(entry, people_.presence()));
-        if (plays_it && !listed_name(entry).empty())
-            return listed_name(entry);
+    while (!heard_.empty() && people_.is_settled(heard_.front().whisper.peer)) {
+        report(std::move(heard_.front()));
+        heard_.pop_front();
     }
-    return safe_text(toon.name);
 }
+
+void Whispers::report_overdue()
+{
+    while (!heard_.empty() && link_.clock.now() - heard_.front().at >= longest_wait) {
+        report(std::move(heard_.front()));
+        heard_.pop_front();
+        report_settled();
+    }
+}
+
+void Whispers::report_all_heard()
+{
+    for (auto& heard : std::exchange(heard_, {}))
+        report(std::move(heard));
+}
+
+/// What this session has sent was told when it was.
+void Whispers::report(Heard heard)
+{
+    auto const& [character, body] = heard.whisper;
+    auto const player = people_.player_of(character);
+    if (heard.sent && (heard.sent->person == player || !people_.is_settled(character)))
+        return;
+    if (heard.sent)
+        sent_.expect(*std::move(heard.sent), heard.at);
+    std::string name(strip_discriminator(safe_text(character.name)));
+    auto correspondent = people_.correspondent(player, name);
+    link_.report(Whisper{std::move(name), safe_text(body), heard.outgoing, std::move(correspondent)});
+}
+
+// Looking people up
 
 CoreResult<> Whispers::complete(NativeRecord const& record)
 {
-    for (auto& whisper : pending_)
-        consult_friends(whisper);
     if (auto const* answer = std::get_if<ToonNameResolved>(&record))
         on_name_resolved(*answer);
+    report_settled();
     if (pending_.empty())
         return {};
-    TRY(ask_for_what_is_missing());
+    for (auto& pending : pending_) {
+        if (auto const* const name = pending.person.get_if<WhisperTarget::Name>())
+            pending.person = person_named(name->name).value_or(pending.person);
+    }
+    for (auto const& pending : std::vector(pending_))
+        TRY(ask_about(pending));
     return deliver_or_expire();
 }
 
-CoreResult<> Whispers::park(PendingWhisper whisper)
+/// Nobody, if several bear the name: which of them was meant is for the user to say.
+std::optional<WhisperTarget> Whispers::person_named(std::string_view name) const
 {
-    pending_.push_back(whisper);
-    if (whisper.toon)
-        TRY(ask_for_presence(*whisper.toon));
-    else if (whisper.toon_name)
-        TRY(ask_for_handle(*whisper.toon_name));
-    if (whisper.account)
-        TRY(ask_for_toons(*whisper.account));
-    return {};
-}
-
-CoreResult<> Whispers::send(std::uint32_t presence_id, PendingWhisper const& whisper)
-{
-    auto request = TRY(encode_whisper(presence_id, whisper.body));
-    sent_.expect(SentWhisper::to(whisper.peer, whisper.body), link_.clock.now());
-    TRY(link_.send(std::move(request)));
-    link_.report(Whisper{whisper.peer, whisper.body, true});
-    return {};
-}
-
-void Whispers::consult_friends(PendingWhisper& whisper) const
-{
-    if (whisper.toon_name)
-        return;
-    if (whisper.name && !whisper.account && !whisper.toon) {
-        if (auto const* entry = friend_named(people_.friends(), *whisper.name)) {
-            whisper.account = account_of(*entry);
-            whisper.toon = toon_of(*entry);
+    std::set<WhisperTarget> bearers;
+    for (auto const& [identity, entry] : people_.friends()) {
+        if (could_mean(name, entry))
+            bearers.insert(identity_of(entry, people_.friends()));
+    }
+    for (auto const& [index, slot] : channels_.slots()) {
+        for (auto const& [handle, member] : slot.members) {
+            if (member.person && member.display_name &&
+                strings::equal_ignoring_ascii_case(strip_discriminator(*member.display_name), name))
+                bearers.insert(*member.person);
         }
     }
-    if (auto const* entry = whisper.account ? friend_with_account(people_.friends(), *whisper.account) : nullptr) {
-        whisper.profile = entry->profile;
-        whisper.toon_name = entry->toon_name;
-    }
-}
-
-/// A name with a discriminator matches nobody here: it may mean another of that name.
-void Whispers::consult_correspondents(PendingWhisper& whisper) const
-{
-    if (!whisper.name || whisper.account || whisper.toon)
-        return;
-    if (auto const found = correspondents_.find(strings::ascii_lower(*whisper.name)); found != correspondents_.end())
-        whisper.toon_name = found->second;
+    return bearers.size() == 1 ? std::optional(*bearers.begin()) : std::nullopt;
 }
 
 std::optional<std::uint32_t> Whispers::presence_id_of(PendingWhisper const& whisper) const
 {
     auto const& presence = people_.presence();
     std::optional<std::uint32_t> found;
-    if (whisper.account)
-        found = presence.presence_id_for_primary(*whisper.account);
-    if (!found && whisper.profile)
-        found = presence.presence_id_for_pair(*whisper.profile);
+    if (auto const* const entry = find_friend(people_.friends(), whisper.person))
+        found = friend_presence_id(*entry, presence);
+    else if (auto const* const account = whisper.person.get_if<WhisperTarget::AccountId>())
+        found = presence.presence_id_for_primary(account->id);
+    else if (auto const* const toon = whisper.person.get_if<WhisperTarget::Toon>())
+        found = presence.presence_id_for_toon(toon->handle);
     if (!found && whisper.toon)
         found = presence.presence_id_for_toon(*whisper.toon);
-    if (whisper.name && !whisper.account && !whisper.toon_name && !whisper.toon)
-        found = member_named(channels_, *whisper.name);
-    return found;
+    if (found || !is_strangers(whisper.person))
+        return found;
+
+    for (auto const& [index, slot] : channels_.slots()) {
+        for (auto const& [handle, member] : slot.members)
+            if (member.person == whisper.person && member.presence_id)
+                return member.presence_id;
+    }
+    return std::nullopt;
+}
+
+std::optional<ToonFullName> Whispers::character_of(PendingWhisper const& whisper) const
+{
+    if (auto const* const stranger = whisper.person.get_if<WhisperTarget::ToonName>())
+        return stranger->name;
+    auto const* const entry = find_friend(people_.friends(), whisper.person);
+    return entry ? entry->toon_name : std::nullopt;
 }
 
 void Whispers::on_name_resolved(ToonNameResolved const& answer)
@@ -206,68 +225,45 @@ void Whispers::on_name_resolved(ToonNameResolved const& answer)
     if (answer.result != 0 || !answer.handle)
         return give_up_on(answer.name, battlenet_error_text(answer.result));
     for (auto& whisper : pending_) {
-        if (whisper.toon_name == answer.name)
+        if (character_of(whisper) == answer.name)
             whisper.toon = answer.handle;
     }
 }
 
 void Whispers::give_up_on(ToonFullName const& name, std::string const& error)
 {
-    for (auto& whisper : std::exchange(pending_, {})) {
-        if (whisper.toon_name == name)
-            link_.report(WhisperFailed{std::move(whisper.peer), error, std::move(whisper.body)});
+    for (auto& pending : std::exchange(pending_, {})) {
+        if (character_of(pending) == name)
+            link_.report(failure_of(std::move(pending.whisper), error));
         else
-            pending_.push_back(std::move(whisper));
+            pending_.push_back(std::move(pending));
     }
 }
 
 CoreResult<> Whispers::deliver_or_expire()
 {
     CoreResult<> sent;
-    for (auto& whisper : std::exchange(pending_, {})) {
-        auto const presence_id = presence_id_of(whisper);
-        if (link_.clock.now() - whisper.queued_at >= longest_wait_for_addressee)
-            link_.report(WhisperFailed{std::move(whisper.peer), "Battle.net identity could not be resolved",
-                                       std::move(whisper.body)});
+    for (auto& pending : std::exchange(pending_, {})) {
+        auto const presence_id = presence_id_of(pending);
+        if (link_.clock.now() - pending.queued_at >= longest_wait)
+            link_.report(failure_of(std::move(pending.whisper), "Battle.net identity could not be resolved"));
         else if (presence_id && sent)
-            sent = send(*presence_id, whisper);
+            sent = send(*presence_id, pending);
         else
-            pending_.push_back(std::move(whisper));
+            pending_.push_back(std::move(pending));
     }
     return sent;
 }
 
-std::vector<Undelivered::Whisper> Whispers::undelivered(Instant last_record) const
+CoreResult<> Whispers::ask_about(PendingWhisper const& whisper)
 {
-    std::vector<Undelivered::Whisper> whispers;
-    for (auto& sent : sent_.outstanding(last_record))
-        whispers.push_back({std::move(sent.addressed), std::move(sent.body)});
-    for (auto const& waiting : pending_)
-        whispers.push_back({waiting.peer, waiting.body});
-    return whispers;
-}
-
-CoreResult<> Whispers::ask_for_what_is_missing()
-{
-    std::set<std::uint32_t> accounts;
-    std::set<ToonFullName> names;
-    std::set<ToonHandle> toons;
-    for (auto const& whisper : pending_) {
-        if (whisper.toon)
-            toons.insert(*whisper.toon);
-        else if (whisper.toon_name)
-            names.insert(*whisper.toon_name);
-        else if (whisper.account)
-            accounts.insert(*whisper.account);
-    }
-
-    for (auto const account : accounts)
-        TRY(ask_for_toons(account));
-    for (auto const& name : names)
-        TRY(ask_for_handle(name));
-    for (auto const& toon : toons)
-        TRY(ask_for_presence(toon));
-    return {};
+    auto const* const toon = whisper.person.get_if<WhisperTarget::Toon>();
+    if (toon || whisper.toon)
+        return ask_for_presence(toon ? toon->handle : *whisper.toon);
+    if (auto const character = character_of(whisper))
+        return ask_for_handle(*character);
+    auto const* const account = whisper.person.get_if<WhisperTarget::AccountId>();
+    return account ? ask_for_toons(account->id) : CoreResult<>();
 }
 
 CoreResult<> Whispers::ask_for_toons(std::uint32_t account)

@@ -1,4 +1,5 @@
 #include "core/games/sc2/chat/testing/chat_fixture.h"
+#include "core/games/sc2/chat/testing/event_text.h"
 #include "core/games/sc2/native/records/error_codes.h"
 
 #include <gmock/gmock.h>
@@ -11,30 +12,45 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-using Sc2Whispers = ChatFixture;
+struct Sc2Whispers : ChatFixture {
+    WhisperTarget stranger(std::string_view name) { return {WhisperTarget::ToonName{the(name).toon_name()}}; }
+
+    /// As the friends list names them.
+    WhisperTarget listed(std::string_view name)
+    {
+        for (auto const& entry : last<FriendsSnapshot>().friends)
+            if (entry.name == name)
+                return entry.target;
+        throw std::runtime_error("no friend: " + std::string(name));
+    }
+};
 
 TEST_F(Sc2Whispers, EveryFormOfTargetLeadsToThePresenceId)
 {
     settle_in();
-    // The last four are in no channel of Mira's or offline, so they have to be looked up.
+    // The last three are in no channel of Mira's or offline, so they have to be looked up.
     std::pair<char const*, WhisperTarget> const cases[] = {
-        {"Brick", {WhisperTarget::MemberId{the("Brick").id}}},
+        {"Brick", stranger("Brick")},
         {"Juniper", {WhisperTarget::AccountId{the("Juniper").account_id}}},
         {"Tinker", {WhisperTarget::Name{"TINKER"}}},
-        {"Parsec", {WhisperTarget::Toon{the("Parsec").toon()}}},
-        {"Orbital", {WhisperTarget::ToonName{the("Orbital").toon_name()}}},
+        {"Marrow", {WhisperTarget::Toon{the("Marrow").toon()}}},
+        {"Orbital", stranger("Orbital")},
         {"Halcyon", {WhisperTarget::Name{"halcyon"}}},
         {"OldGuard", {WhisperTarget::Name{"OldGuard"}}},
     };
     for (auto const& [name, target] : cases) {
         SCOPED_TRACE(name);
-        must(session->whisper(target, name, "  hello\n"));
+        must(whisper(target, name, "  hello\n"));
+        if (the(name).name == "Brick") {
+            EXPECT_EQ(event_text(must(session->pump_inbound())), "to Brick: hello") << "there is nothing to look up";
+            continue;
+        }
         auto texts = settle();
         std::erase(texts, "7 friends");
         Texts expected{fmt::format("to {}: hello", name)};
         if (!the(name).is_online())
-            expected.push_back("A whisper was not delivered: " +
-                               battlenet_error_text(realm::error_code::target_offline));
+            expected.push_back(
+                fmt::format("not to {}: {}", name, battlenet_error_text(realm::error_code::target_offline)));
         EXPECT_EQ(texts, expected);
         EXPECT_EQ(requests<request::Whisper>().back().presence_id, the(name).id);
     }
@@ -44,7 +60,7 @@ TEST_F(Sc2Whispers, AnOwnWhisperShowsOnceWhateverTheSpellingOfItsPeer)
 {
     settle_in();
     auto& brick = the("Brick");
-    must(session->whisper({WhisperTarget::MemberId{brick.id}}, "bRICK#1234", "hi"));
+    must(whisper(stranger("Brick"), "bRICK#1234", "hi"));
     EXPECT_THAT(settle(), ElementsAre("to bRICK#1234: hi"));
 
     stage()->whisper(mira(), brick, "hi");
@@ -52,44 +68,95 @@ TEST_F(Sc2Whispers, AnOwnWhisperShowsOnceWhateverTheSpellingOfItsPeer)
 
     auto& jane = stage()->add({.name = "Zeal", .relation = realm::Relation::AccountFriend, .battle_tag = "Jane#12"});
     settle();
-    must(session->whisper({WhisperTarget::MemberId{jane.id}}, "Jane#12", "hi"));
+    must(whisper({WhisperTarget::AccountId{jane.account_id}}, "Jane#12", "hi"));
     EXPECT_THAT(settle(), ElementsAre("to Jane#12: hi")) << "though the copy names her character";
     EXPECT_TRUE(session->undelivered().whispers.empty());
 }
 
-TEST_F(Sc2Whispers, AStrangerWhoWhisperedCanBeAnsweredByName)
+TEST_F(Sc2Whispers, NameWhoeverIsBehindThemInBothDirections)
 {
+    auto& namesake = stage()->add({.name = "Juniper"});
     settle_in();
-    // Brick is in Mira's channel, Orbital is not, and neither is a friend.
-    for (auto const* name : {"Brick", "Orbital"}) {
-        stage()->whisper(the(name), mira(), "hello");
-        settle();
-        must(session->whisper({WhisperTarget::Name{name}}, name, "hello yourself"));
-        ASSERT_THAT(settle(), testing::Contains(fmt::format("to {}: hello yourself", name)));
-        EXPECT_EQ(requests<request::Whisper>().back().presence_id, the(name).id);
-    }
 
-    must(session->whisper({WhisperTarget::Name{"Brick#1"}}, "Brick#1", "for another Brick"));
-    EXPECT_THAT(settle(), IsEmpty());
+    struct Case {
+        realm::Person& from;
+        std::string shown_as;
+        WhisperTarget person;
+    };
+    Case const cases[] = {
+        {the("Kestrel"), "Kestrel", listed("Kestrel")},
+        {the("Tinker"), "Tinker", listed("Tinker")}, // Known as a character without a name until the service is asked.
+        {the("Juniper"), "Juniper", listed("Juniper")},
+        {namesake, namesake.toon_name().name, {WhisperTarget::ToonName{namesake.toon_name()}}},
+        {the("Orbital"), the("Orbital").toon_name().name, stranger("Orbital")},
+    };
+    for (auto const& [from, shown_as, person] : cases) {
+        SCOPED_TRACE(shown_as);
+        Whisper::Correspondent const correspondent{shown_as, person};
+        stage()->whisper(from, mira(), "hello");
+        settle();
+        EXPECT_EQ(last<Whisper>(), (Whisper{from.name, "hello", false, correspondent}));
+
+        must(whisper(person, shown_as, "yourself", 7));
+        settle();
+        EXPECT_EQ(last<Whisper>(), (Whisper{shown_as, "yourself", true, correspondent, 7}));
+        EXPECT_EQ(requests<request::Whisper>().back().presence_id, from.id);
+        EXPECT_TRUE(session->undelivered().whispers.empty());
+    }
+    EXPECT_EQ(listed("Tinker"), cases[1].person) << "a friend stays who they are, whatever is learned of them";
 }
 
-TEST_F(Sc2Whispers, ANameMeansAChannelMemberOnlyIfItLeavesNoDoubt)
+TEST_F(Sc2Whispers, WaitInTheirOrderUntilItIsKnownWhoseTheyAre)
+{
+    settle_in();
+    swallow<request::ResolveName>();
+    auto const tinker = the("Tinker").toon_name();
+    stage()->whisper(the("Tinker"), mira(), "one");
+    stage()->whisper(the("Kestrel"), mira(), "two");
+    EXPECT_THAT(settle(), IsEmpty());
+    tell(ToonNameResolved{.name = tinker, .handle = the("Tinker").toon()});
+    EXPECT_THAT(settle(), ElementsAre("7 friends", "from Tinker: one", "from Kestrel: two"));
+    EXPECT_EQ(last<FriendsSnapshot>().friends.at(5).toon_name, tinker);
+
+    stage()->whisper(the("Orbital"), mira(), "three");
+    stage()->whisper(the("Kestrel"), mira(), "four");
+    settle();
+    clock.advance(9999ms);
+    EXPECT_THAT(settle(), IsEmpty());
+    clock.advance(1ms);
+    EXPECT_THAT(settle(), ElementsAre("from Orbital: three", "from Kestrel: four")) << "nobody has answered";
+
+    stage()->whisper(the("Parsec"), mira(), "five");
+    settle();
+    stage()->visitor_of(mira())->cut();
+    end_of_session();
+    EXPECT_EQ(event_text(session->take_events().at(0)), "from Parsec: five");
+}
+
+TEST_F(Sc2Whispers, ARefusalMeansTheOneThatWasRefused)
+{
+    settle_in();
+    must(whisper(listed("Tinker"), "Tinker", "psst", 1));
+    must(whisper(listed("OldGuard"), "OldGuard", "psst", 2));
+    must(whisper(listed("Kestrel"), "Kestrel", "psst", 3));
+    settle();
+    EXPECT_EQ(last<WhisperFailed>(),
+              (WhisperFailed{"OldGuard", battlenet_error_text(realm::error_code::target_offline), "psst", 2}));
+    EXPECT_TRUE(session->undelivered().whispers.empty());
+}
+
+TEST_F(Sc2Whispers, ATypedNameMeansSomebodyOnlyIfItLeavesNoDoubt)
 {
     auto& general = stage()->channel(ConversationKey::general());
-    auto& other_larvae = stage()->add({.name = "larvae"});
-    stage()->enter(other_larvae, general);
+    for (auto const* const name : {"larvae", "kestrel"})
+        stage()->enter(stage()->add({.name = name}), general);
     settle_in();
 
-    must(session->whisper({WhisperTarget::Name{"Brick"}}, "Brick", "as I was saying"));
-    must(session->whisper({WhisperTarget::Name{"Larvae"}}, "Larvae", "which of you?"));
+    must(whisper({WhisperTarget::Name{"Brick"}}, "Brick", "as I was saying"));
+    for (auto const* const name : {"Larvae", "Kestrel"})
+        must(whisper({WhisperTarget::Name{name}}, name, "which of you?"));
     ASSERT_THAT(settle(), ElementsAre("to Brick: as I was saying"));
     EXPECT_EQ(requests<request::Whisper>().back().presence_id, the("Brick").id);
-
-    stage()->whisper(other_larvae, mira(), "me");
-    settle();
-    must(session->whisper({WhisperTarget::Name{"Larvae"}}, "Larvae", "you, then"));
-    settle();
-    EXPECT_EQ(requests<request::Whisper>().back().presence_id, other_larvae.id);
 }
 
 TEST_F(Sc2Whispers, WaitingWhispersShareALookUpAndKeepTheirOrder)
@@ -98,8 +165,8 @@ TEST_F(Sc2Whispers, WaitingWhispersShareALookUpAndKeepTheirOrder)
     auto nobody = the("Orbital").toon_name();
     nobody.name = "Nobody#1";
     for (auto const* peer : {"first", "second"}) {
-        must(session->whisper({WhisperTarget::ToonName{the("Orbital").toon_name()}}, "Orbital", peer));
-        must(session->whisper({WhisperTarget::ToonName{nobody}}, peer, "hello?"));
+        must(whisper(stranger("Orbital"), "Orbital", peer));
+        must(whisper({WhisperTarget::ToonName{nobody}}, peer, "hello?"));
     }
     auto const error = battlenet_error_text(realm::error_code::not_exists);
     EXPECT_THAT(settle(), ElementsAre("not to first: " + error, "not to second: " + error, "to Orbital: first",
@@ -107,15 +174,15 @@ TEST_F(Sc2Whispers, WaitingWhispersShareALookUpAndKeepTheirOrder)
     EXPECT_EQ(requests<request::ResolveName>().size(), 2);
     EXPECT_EQ(requests<request::WatchPresence>().size(), 1);
 
-    must(session->whisper({WhisperTarget::ToonName{nobody}}, "third", "hello?"));
+    must(whisper({WhisperTarget::ToonName{nobody}}, "third", "hello?"));
     EXPECT_THAT(settle(), ElementsAre("not to third: " + error));
 }
 
 TEST_F(Sc2Whispers, AWhisperWaitsTenSecondsForItsAddressee)
 {
     settle_in();
-    must(session->whisper({WhisperTarget::Name{"Late"}}, "Late", "welcome"));
-    must(session->whisper({WhisperTarget::Name{"Never"}}, "Never", "hello?"));
+    must(whisper({WhisperTarget::Name{"Late"}}, "Late", "welcome"));
+    must(whisper({WhisperTarget::Name{"Never"}}, "Never", "hello?"));
     clock.advance(9999ms);
     EXPECT_THAT(settle(), IsEmpty());
 
@@ -128,22 +195,23 @@ TEST_F(Sc2Whispers, AWhisperWaitsTenSecondsForItsAddressee)
 TEST_F(Sc2Whispers, ANameThatCannotBeAskedForFailsOnlyItsWhisper)
 {
     settle_in();
-    must(session->whisper({WhisperTarget::ToonName{{.name = std::string(200, 'n')}}}, "Long", "hi"));
+    must(whisper({WhisperTarget::ToonName{{.name = std::string(200, 'n')}}}, "Long", "hi"));
     EXPECT_THAT(settle(), ElementsAre(StartsWith("not to Long: ")));
 }
 
-TEST_F(Sc2Whispers, OfTwoFriendsWithOneNameThePresentOneIsListed)
+TEST_F(Sc2Whispers, TwoFriendsWithOneNameAreTwoAsSoonAsTheirCharactersTellThemApart)
 {
     stage()->add({.name = "Aardvark", .presence = PresenceKind::Offline, .relation = realm::Relation::AccountFriend});
     auto& twin =
         stage()->add({.name = "aardvark", .portrait_reward = 905359, .relation = realm::Relation::CharacterFriend});
     settle_in();
     auto const& friends = last<FriendsSnapshot>().friends;
-    EXPECT_EQ(friends.size(), 8);
-    EXPECT_EQ(friends.at(0), (FriendSnapshotEntry{.name = "Aardvark",
+    EXPECT_EQ(friends.size(), 9);
+    EXPECT_EQ(friends.at(0).target, WhisperTarget{WhisperTarget::AccountId{the("Aardvark").account_id}});
+    EXPECT_EQ(friends.at(1), (FriendSnapshotEntry{.name = "aardvark",
                                                   .portrait = PortraitRef{5, 8},
                                                   .presence = PresenceKind::Available,
-                                                  .target = {WhisperTarget::MemberId{twin.id}}}));
+                                                  .target = {WhisperTarget::Toon{twin.toon()}}}));
 }
 
 } // namespace

@@ -88,6 +88,16 @@ bool ChatFixture::pump_until_receipt(Texts& texts)
     }
 }
 
+CoreResult<> ChatFixture::answer_invitation(std::uint8_t channel_index, bool accept)
+{
+    std::uint64_t party = 0;
+    for (auto const& event : events) {
+        if (auto const* const invitation = std::get_if<PartyInvitation>(&event))
+            party = invitation->channel_index == channel_index ? invitation->party : party;
+    }
+    return session->answer_invitation(channel_index, party, accept);
+}
+
 CoreError ChatFixture::end_of_session()
 {
     for (;;) {

@@ -35,6 +35,14 @@ protected:
     /// Pumps until neither side has anything left to say. Gives what was reported, `NoChange` apart.
     Texts settle();
 
+    CoreResult<> whisper(WhisperTarget target, std::string peer, std::string text, ConversationId conversation = 0)
+    {
+        return session->whisper({std::move(peer), std::move(text), std::move(target), conversation});
+    }
+
+    /// Answers the latest invitation on that index.
+    CoreResult<> answer_invitation(std::uint8_t channel_index, bool accept);
+
     /// Pumps until that fails.
     CoreError end_of_session();
 

@@ -1,0 +1,203 @@
+#include "client/testing/game_window.h"
+#include "realm/sc2/directory.h"
+#include "realm/testing/quiet_realm.h"
+#include "system/strings.h"
+#include "system/testing/results.h"
+
+#include <fmt/core.h>
+#include <gtest/gtest.h>
+
+#include <random>
+
+namespace client {
+namespace {
+
+using toolkit::Point;
+using toolkit::VirtualDisplay;
+using Words = std::vector<std::string>;
+
+/// For a longer storm, of a few seconds a wave:
+/// `STORM_SEED=7 STORM_WAVES=100 build/release/bin/client_test --gtest_filter='*Storm*'`
+unsigned setting(char const* name, unsigned usual)
+{
+    auto const chosen = Environment::of_process().get(name);
+    return chosen ? strings::parse_integer<unsigned>(*chosen).value() : usual;
+}
+
+constexpr int gusts_in_a_wave = 5;
+constexpr int deeds_in_a_gust = 10;
+
+/// What a user clicks on, one after the other, to open something or to have it take the keys. The places are those of a
+/// window of the first size.
+using Errand = std::vector<Point>;
+
+constexpr Point composer{500, 740};
+
+PerProduct<std::vector<Errand>> const errands{{
+    {{{21, 21}}, {{130, 21}}, {{205, 21}}, {{249, 21}}, {composer}, {{1040, 172}}, {{1130, 737}, {950, 388}}},
+    {{{935, 21}}, {composer}, {{1000, 172}}, {{1130, 742}, {950, 388}}, {{1130, 742}, {950, 388}, {1000, 660}}},
+    {{{935, 21}}, {{130, 21}}, {{206, 21}}, {{254, 21}}, {composer}, {{1091, 745}}, {{1141, 745}, {950, 392}}},
+}};
+
+// The title bar moves and closes the window, and signs out.
+constexpr toolkit::Rect below_the_title_bar{6, 44, 1168, 730};
+constexpr toolkit::Rect quit_button{420, 440, 170, 50};
+
+Words const keys{"Escape", "Escape", "Return", "Tab",    "BackSpace", "Up",     "Down",   "Left",   "Right",     "Home",
+                 "End",    "Prior",  "Next",   "ctrl+a", "ctrl+c",    "ctrl+v", "ctrl+x", "ctrl+z", "ctrl+comma"};
+Words const texts{"good evening", "/w Kestrel psst", "/join Den", "/away", "kes", "@", "/"};
+
+constexpr auto news = "have you seen https://example.org/, Mira?";
+constexpr int kinds_of_news = 50; ///< Most are lines.
+
+void bring_news(realm::Stage& stage, int kind)
+{
+    auto &kestrel = stage.named("Kestrel"), &mira = stage.named("Mira");
+    auto& general = stage.channel(sc2::ConversationKey::general());
+    switch (kind) {
+    case 0: return stage.enter(kestrel, general);
+    case 1: return stage.leave(kestrel, general);
+    case 2: return stage.put_out(mira, general, 0);
+    case 3: return void(stage.whisper(kestrel, mira, news));
+    case 4: return void(stage.invite_to_party(kestrel, mira));
+    case 5: return stage.invite_to_club(mira, realm::club_id::war_council);
+    default: return stage.say(kestrel, general, news);
+    }
+}
+
+void bring_news(realm::ScrStage& stage, int kind)
+{
+    auto &kestrel = *stage.find("Kestrel"), &mira = stage.player_of(realm::account_named("Mira"));
+    switch (kind) {
+    case 0: return stage.enter(kestrel, stage.public_channel());
+    case 1: return stage.leave(kestrel);
+    case 2: return stage.throw_out(mira);
+    case 3: return stage.whisper_by_name(kestrel, mira, news);
+    case 4: return stage.emote(kestrel, news);
+    case 5: return stage.announce(mira, scr::ScrChatKind::Alert, news);
+    default: return stage.say(kestrel, news);
+    }
+}
+
+void bring_news(realm::Wc3Stage& stage, int kind)
+{
+    auto &kestrel = stage.player(realm::resident_named("Kestrel")), &mira = stage.player(realm::account_named("Mira"));
+    auto& square = stage.channels().front();
+    switch (kind) {
+    case 0: return stage.enter(kestrel, square);
+    case 1: return stage.leave(kestrel, square);
+    case 2: return stage.put_out(mira, square);
+    case 3: return stage.whisper(kestrel, mira, news);
+    case 4: return stage.set_clan_tag(kestrel, stage.clan_members().size() % 2 ? "" : stage.clan().tag);
+    case 5: return stage.set_message_of_the_day(news);
+    default: return stage.say(kestrel, square, news);
+    }
+}
+
+/// Keys, clicks and news without a pause, in the middle of whatever moves. The account owns one game, so that the games
+/// list leads to no other.
+struct Storm : testing::TestWithParam<ProductKind>, realm::QuietRealm {
+    Storm() : QuietRealm({GetParam()}) { client.sign_in("Mira"); }
+
+    int below(float limit) { return std::uniform_int_distribution(0, static_cast<int>(limit) - 1)(chance); }
+    auto const& one_of(auto const& choices) { return choices[static_cast<std::size_t>(below(std::size(choices)))]; }
+
+    Point anywhere()
+    {
+        auto const& area = below_the_title_bar;
+        Point const place{area.x + below(area.w), area.y + below(area.h)};
+        return quit_button.contains(place) ? anywhere() : place;
+    }
+
+    /// For xdotool.
+    Words deeds()
+    {
+        Words words{"windowactivate", "--sync", game.window.number};
+        auto const add = [&words](Words const& more) { words.insert(words.end(), more.begin(), more.end()); };
+        auto const move = [&](Point to) {
+            add({"mousemove", "--window", game.window.number, fmt::format("{}", to.x), fmt::format("{}", to.y)});
+        };
+        auto const at = [&](Point place, Words const& deed) {
+            move(place);
+            add(deed);
+            // Two clicks on a title bar would be one that maximises the window.
+            add({"sleep", fmt::format("{}", (place.y < below_the_title_bar.y ? 500 : below(150)) / 1000.0)});
+        };
+        for (int deed = 0; deed < deeds_in_a_gust; ++deed) {
+            switch (below(10)) {
+            case 0:
+                at(anywhere(), {"mousedown", "1"});
+                at(anywhere(), {"mouseup", "1"});
+                break;
+            case 1: at(anywhere(), {"click", one_of(Words{"1", "3", "4", "5"})}); break;
+            case 2: at(anywhere(), {"type", "--args", "1", one_of(texts)}); break;
+            // From the menu, but not the items that open a window or close them all.
+            case 3: at(anywhere(), {"key", "F10", "Down", "Down", one_of(Words{"Down", "Escape"}), "Return"}); break;
+            case 4:
+            case 5: at(anywhere(), {"key", one_of(keys)}); break;
+            default:
+                for (auto const place : one_of(errands[index_of(GetParam())]))
+                    at(place, {"click", "1"});
+                at(anywhere(), {"type", "--args", "1", one_of(texts)});
+                at(anywhere(), {"key", one_of(Words{"Escape", "Return"})});
+            }
+        }
+        return words;
+    }
+
+    void blow()
+    {
+        auto gust = client.display().start({.program = "xdotool", .arguments = deeds()});
+        do
+            bring_news();
+        while (!gust.wait(std::chrono::milliseconds(below(100))));
+        if (auto const status = client.process().wait(0s))
+            throw std::runtime_error(fmt::format("the client has ended with status {}", *status));
+    }
+
+    void bring_news()
+    {
+        auto const kind = below(kinds_of_news);
+        switch (GetParam()) {
+        case ProductKind::StarCraft2: return client::bring_news(*stage(), kind);
+        case ProductKind::Remastered: return client::bring_news(*realm->scr_world().stage(), kind);
+        case ProductKind::Warcraft3: return client::bring_news(*realm->wc3_world().stage(), kind);
+        }
+    }
+
+    std::mt19937 chance{setting("STORM_SEED", 1)};
+    RunningClient client{{{"OMBRIVANTEL_SERVICE_PROFILE", realm->profile_file()}}};
+    GameWindow game{client, GetParam()};
+};
+
+TEST_P(Storm, IsWeathered)
+{
+    game.await_session();
+    game.come_back();
+    for (unsigned wave = 0; wave < setting("STORM_WAVES", 1); ++wave) {
+        SCOPED_TRACE(wave);
+        for (int gust = 0; gust < gusts_in_a_wave; ++gust)
+            blow();
+        realm->cut_connections();
+        blow();
+
+        auto const line = fmt::format("still here after wave {}", wave);
+        VirtualDisplay::wait_for(line, [&] {
+            if (has_heard(line))
+                return true;
+            game.come_back();
+            client.display().key("ctrl+a");
+            client.say(line);
+            client.say("/join The Tavern"); // Who has lost the last tab is in no channel, and will have to try again.
+            return false;
+        });
+    }
+    client.display().key("ctrl+q");
+    EXPECT_EQ(must(client.process().wait(VirtualDisplay::patience)), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Games, Storm, testing::ValuesIn(all_products),
+                         [](auto const& info) { return std::string(program_code(info.param)); });
+
+} // namespace
+} // namespace client

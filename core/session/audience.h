@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+
+namespace session {
+
+/// Those who read a line that is said in a channel or a party.
+struct Audience {
+    /// Tells them from all others, and outlasts the connection. Empty if nobody reads it.
+    std::string key;
+    /// What the user calls them.
+    std::string name;
+
+    bool operator==(Audience const& other) const { return key == other.key; }
+};
+
+} // namespace session
