@@ -3,6 +3,7 @@
 #include "app/protocol_viewer/testing/staged_traffic.h"
 #include "app/protocol_viewer/viewer_window.h"
 #include "bench/measure.h"
+#include "core/games/sc2/native/records/testing/specimens.h"
 #include "core/inspect/inspect.h"
 #include "toolkit/testing/test_window.h"
 
@@ -136,19 +137,26 @@ double dearest_turn(CostlyTraffic const& costly)
     return std::ranges::max(turns.values);
 }
 
+inspect::NativeCapture native_record(std::size_t members)
+{
+    auto const bits = sc2::testing::long_membership(members);
+    sc2::bsn::BitReader reader(bits.written());
+    return {bits.written(), *sc2::native::read_routing_header(reader), bits.size()};
+}
+
 void measure_costly_records(bench::Verdict& verdict)
 {
     std::string zeros = "[0";
     while (zeros.size() < (1 << 20) - 2)
         zeros += ",0";
-    CostlyTraffic const kinds[] = {
-        {"RPC messages of 16 MiB", 64, inspect::BgsCapture{.bytes = Bytes(16 << 20, 8)}},
-        {"RPC messages of 150 KB of tiny fields", 512, inspect::BgsCapture{.bytes = Bytes(150'000, 8)}},
-        {"JSON bodies of 1 MiB of tiny values", 64, inspect::HttpCapture{.body = to_bytes(zeros + "]")}},
-    };
     double dearest = 0;
-    for (auto const& kind : kinds)
-        dearest = std::max(dearest, dearest_turn(kind));
+    // One after another, since their own memory counts too.
+    auto const measure = [&dearest](CostlyTraffic const& kind) { dearest = std::max(dearest, dearest_turn(kind)); };
+    measure({"RPC messages of 16 MiB", 64, inspect::BgsCapture{.bytes = Bytes(16 << 20, 8)}});
+    measure({"RPC messages of 150 KB of tiny fields", 512, inspect::BgsCapture{.bytes = Bytes(150'000, 8)}});
+    measure({"JSON bodies of 1 MiB of tiny values", 64, inspect::HttpCapture{.body = to_bytes(zeros + "]")}});
+    measure({"native records of 3.6 MB", 8, native_record(14)});
+    measure({"native records of 16 MB", 2, native_record(60)});
     verdict.at_most("dearest turn by an ordinary store", dearest / cost_of_an_ordinary_store(), 50)
         .at_most("MB at most", 1.048576 * bench::mebibytes("VmHWM:"), 200);
 }

@@ -13,6 +13,8 @@ namespace {
 
 using sc2::RoutingHeader;
 
+constexpr std::uint64_t long_record_bits = 8 * 65'536;
+
 std::string type_name_of(sc2::NativeProtocol const& protocol, sc2::TypeId id)
 {
     auto const type = protocol.metadata().type_by_id(id);
@@ -22,8 +24,12 @@ std::string type_name_of(sc2::NativeProtocol const& protocol, sc2::TypeId id)
 CoreResult<NativePayload> received_payload(sc2::NativeProtocol const& protocol, RoutingHeader header,
                                            sc2::bsn::BitReader reader, Detail detail)
 {
-    if (detail == Detail::Names)
+    if (detail == Detail::Names) {
+        // The client has decoded it before, and a list of such records must not take seconds to open.
+        if (reader.remaining() > long_record_bits)
+            return NativePayload{type_name_of(protocol, TRY(protocol.record_type_for_route(*header.route())))};
         return NativePayload{type_name_of(protocol, TRY(sc2::decode_record(protocol, header, reader)).type_id)};
+    }
 
     auto const start = reader.position();
     auto decoded = TRY(sc2::decode_record_traced(protocol, header, reader));

@@ -267,6 +267,7 @@ bool has_too_many_values(std::string_view text)
     return std::ranges::count_if(text, [](char letter) { return letter == ',' || letter == '[' || letter == '{'; }) >
            most_values;
 }
+
 Json const* member_of(Json const* object, char const* key)
 {
     return object && object->contains(key) ? &object->at(key) : nullptr;
