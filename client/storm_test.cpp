@@ -16,8 +16,8 @@ using toolkit::Point;
 using toolkit::VirtualDisplay;
 using Words = std::vector<std::string>;
 
-/// For a longer storm, of a few seconds a wave:
-/// `STORM_SEED=7 STORM_WAVES=100 build/release/bin/client_test --gtest_filter='*Storm*'`
+/// A wave takes about twenty seconds. For a storm of half an hour in each game:
+/// `STORM_SEED=7 STORM_WAVES=90 build/release/bin/client_test --gtest_filter='*Storm*'`
 unsigned setting(char const* name, unsigned usual)
 {
     auto const chosen = Environment::of_process().get(name);
