@@ -148,7 +148,7 @@ void on(OmbrivantelView& view, Activity::Whisper whisper)
 /// Each sign-in brings one before its first channel, and none is worth a dialog.
 void on(OmbrivantelView& view, Activity::Notice notice)
 {
-    if (auto* const tab = view.wc3_ui->tabs.shown())
+    if (auto* const tab = view.wc3_ui->tabs.shown(); tab && tab->slot)
         append(view, *tab, Entry::Notice{std::move(notice.text)});
 }
 
