@@ -4,6 +4,16 @@
 #include "system/unicode.h"
 
 namespace app {
+namespace {
+
+/// In small letters.
+std::string first_word(std::string_view line)
+{
+    auto const words = unicode::split_white_space(line);
+    return words.empty() ? "" : strings::ascii_lower(words.front());
+}
+
+} // namespace
 
 std::optional<std::string_view> channel_to_join(std::string_view line)
 {
@@ -18,9 +28,13 @@ std::optional<std::string_view> channel_to_join(std::string_view line)
 
 bool names_its_audience(std::string_view line)
 {
-    auto const words = unicode::split_white_space(line);
-    auto const command = words.empty() ? "" : strings::ascii_lower(words.front());
+    auto const command = first_word(line);
     return command == "/join" || command == "/j" || command == "/w" || command == "/p";
+}
+
+bool is_said(std::string_view line)
+{
+    return !line.starts_with('/') || first_word(line) == "/me";
 }
 
 bool send_composed(ProductSession const& session, ChatInputs& inputs, SessionCommand command)

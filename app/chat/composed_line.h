@@ -13,6 +13,9 @@ std::optional<std::string_view> channel_to_join(std::string_view line);
 /// Whether the line's first word says in some game who is to have the rest: "/join", "/j", "/w" or "/p".
 bool names_its_audience(std::string_view line);
 
+/// Whether the line is for those who are shown, as "/me" is. Other commands need nobody there.
+bool is_said(std::string_view line);
+
 /// Empties the composer only if a running session has taken the command. Answers whether one has.
 bool send_composed(ProductSession const&, ChatInputs&, SessionCommand);
 

@@ -53,6 +53,11 @@ std::string TypedLine::hear(bool on, bool cut)
 {
     auto left = std::exchange(left_over, false) && on ? give_up() : "";
     lacks_letters = cut || (lacks_letters && on && !empty());
+    // Whoever has paused, and goes on in front of others, has written for neither.
+    if (!on && !empty() && audience() != shown_) {
+        audience_ = {{}, audience().name};
+        beginnings_ = input_->beginnings;
+    }
     // What begins in the middle of a sentence is for none of those who are shown.
     if (cut && empty())
         shown_ = {};

@@ -147,13 +147,14 @@ void HastyEvening::put_in(std::string_view text, std::function<void()> const& st
 void HastyEvening::address(Sentence& sentence, std::string_view line, Shown const& shown)
 {
     auto const before = line.substr(0, std::ranges::find_if(line, is_of_a_sentence) - line.begin());
-    sentence.is_a_name = before.starts_with("/join ") ||
-                         (before.starts_with("/w ") && (!before.ends_with(' ') || unicode::trim(before) == "/w"));
+    auto const words = unicode::split_white_space(before);
+    sentence.is_a_name =
+        before.starts_with("/join ") || (before.starts_with("/w ") && words.size() + before.ends_with(' ') < 3);
     if (!before.starts_with("/w ")) {
         sentence.readers = {before.starts_with("/p ") ? shown.party : shown.room};
         return;
     }
-    auto const bearers = bearers_of(unicode::trim(before.substr(3)));
+    auto const bearers = words.size() > 1 ? bearers_of(words[1]) : Readers();
     (bearers.size() == 1 ? sentence.readers : sentence.in_doubt) = bearers;
 }
 
@@ -193,6 +194,7 @@ void HastyEvening::look_up()
                                                 &HastyEvening::pick_a_person, &HastyEvening::answer_cards,
                                                 &HastyEvening::answer_cards,  &HastyEvening::come_back};
     (this->*(is_unheard_ ? &HastyEvening::come_back : acts[random_.below(std::size(acts))]))();
+    pass_time(1s);
     is_unheard_ = false;
     begin_sentence();
 }

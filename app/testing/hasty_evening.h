@@ -119,6 +119,7 @@ private:
     void come_back();
 
     void on_decision(Decision, void const* room) override;
+    void on_news_shown() override { read_what_is_told(); }
     void read_what_is_told();
     void judge();
     void expect_nothing_lost();

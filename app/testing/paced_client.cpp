@@ -205,6 +205,7 @@ bool PacedClient::pass_events()
     for (auto& event : std::exchange(waiting_, {}))
         line().tell(std::move(event));
     window().advance(ControllerPump::tick_spacing);
+    on_news_shown();
     return any;
 }
 

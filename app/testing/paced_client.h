@@ -38,6 +38,9 @@ protected:
     enum class Decision { Leave, Accept, Decline };
     virtual void on_decision(Decision, void const* /*room*/) {}
 
+    /// The window shows something new.
+    virtual void on_news_shown() {}
+
     /// What the service does when the next line or whisper reaches it, before it handles that.
     void upon_next_words(std::function<void()> deed);
 
