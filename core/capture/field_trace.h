@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -25,8 +26,8 @@ struct FieldTrace {
 
 using FieldTraces = std::vector<FieldTrace>;
 
-/// A viewer lists no more fields than this, and a record of some megabytes may have millions. Whoever traces it reads
-/// on, but need not gather more.
+/// A viewer lists no more fields than this, and a record of some megabytes may have millions. Whoever traces it need
+/// not gather more.
 constexpr std::size_t most_fields = 100'000;
 
 inline bool are_enough(FieldTraces const& fields)
@@ -35,7 +36,7 @@ inline bool are_enough(FieldTraces const& fields)
 }
 
 /// Puts the list into the order in which it reads as a tree: by bit, each field before those inside it.
-void sort_field_traces(FieldTraces&);
+void sort_field_traces(std::span<FieldTrace>);
 
 /// A decoded record together with its fields in tree order.
 template <typename Record>

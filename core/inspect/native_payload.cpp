@@ -47,10 +47,16 @@ void push_traces(InspectedFields& rows, FieldTraces traces)
     constexpr std::string_view root = "value";
     put_empty_fields_first(traces);
     nest_by_range(traces);
+    constexpr std::size_t rows_around = 10; // the route and notes before them, and the rest and the padding behind
+    rows.reserve(std::min(rows.size() + traces.size(), most_rows) + rows_around);
     for (auto& trace : traces) {
         if (rows.size() == most_rows) {
-            rows.push_back({"payload.rest", std::string(too_many_fields), "bits", trace.start_bit,
-                            traces.front().end_bit, traces.front().depth + 1});
+            auto const& whole = traces.front();
+            // The decoder may have stopped inside whatever seems to reach to the end.
+            for (auto& row : rows)
+                row.exact_range = row.exact_range && (row.depth <= whole.depth || row.end_bit < whole.end_bit);
+            rows.push_back({"payload.rest", std::string(too_many_fields), "bits", trace.start_bit, whole.end_bit,
+                            whole.depth + 1});
             return;
         }
         if (trace.path.starts_with(root))

@@ -13,7 +13,7 @@ namespace {
 
 using sc2::RoutingHeader;
 
-constexpr std::uint64_t long_record_bits = 8 * 65'536;
+constexpr std::uint64_t long_record_bits = 8 * 4096;
 
 std::string type_name_of(sc2::NativeProtocol const& protocol, sc2::TypeId id)
 {
@@ -25,7 +25,7 @@ CoreResult<NativePayload> received_payload(sc2::NativeProtocol const& protocol, 
                                            sc2::bsn::BitReader reader, Detail detail)
 {
     if (detail == Detail::Names) {
-        // The client has decoded it before, and a list of such records must not take seconds to open.
+        // The client has decoded it before, and a list full of such records must not take seconds to open.
         if (reader.remaining() > long_record_bits)
             return NativePayload{type_name_of(protocol, TRY(protocol.record_type_for_route(*header.route())))};
         return NativePayload{type_name_of(protocol, TRY(sc2::decode_record(protocol, header, reader)).type_id)};
@@ -120,14 +120,13 @@ std::optional<InspectedRecord> inspect_native(NativeCapture const& capture, sc2:
     if (detail == Detail::Names)
         return record;
 
-    auto& rows = record.fields = route_fields(capture.routing);
-    push_audit_notes(rows, capture, is_unverified(protocol, *route, payload->type_id));
-    rows.reserve(rows.size() + payload->rows.size() + 1);
-    for (auto& row : payload->rows) {
+    auto& rows = record.fields = std::move(payload->rows);
+    for (auto& row : rows)
         if (is_native_secret(capture.routing, row.path, row.type_label))
             row.value = redacted;
-        rows.push_back(std::move(row));
-    }
+    auto header = route_fields(capture.routing);
+    push_audit_notes(header, capture, is_unverified(protocol, *route, payload->type_id));
+    rows.insert(rows.begin(), std::move_iterator(header.begin()), std::move_iterator(header.end()));
     if (auto const end = 8 * capture.bytes.size(); payload->end_bit < end)
         rows.push_back({"padding", "ignored", "unused bits", payload->end_bit, end, 0, true, BitRegion::Padding});
     record.payload = capture.bytes;

@@ -77,16 +77,21 @@ TEST(NativeDissection, AFloodOfTinyFieldsEndsInOneRow)
     EXPECT_EQ(stray_rows(record), "");
 }
 
-TEST(NativeDissection, GathersNoMoreFieldsThanItShowsAndReadsOn)
+TEST(NativeDissection, ReadsALongRecordOnlyAsFarAsItIsShown)
 {
-    auto const long_record = sc2::testing::long_membership(4);
-    auto const decoded = sc2::testing::decode_both_ways(long_record.written(), long_record.size());
-    EXPECT_TRUE(decoded.agree());
-    EXPECT_GT(must(decoded.traced).fields.size(), most_rows);
-    EXPECT_LT(must(decoded.traced).fields.size(), 2 * most_rows);
+    // It ends amid its third member, which nobody who reads that far can take for sound.
+    auto bytes = sc2::testing::long_membership(3).written();
+    bytes.resize(bytes.size() * 5 / 6);
+    NativeCapture const capture{bytes, sc2::RoutingHeader::of({5, 1}), 8 * bytes.size()};
 
-    auto const record = received(long_record);
-    EXPECT_EQ(row_at(record, "payload.rest").end_bit, long_record.size());
+    auto const named = inspect_native(capture, NativeProtocol::builtin(), Detail::Names).value();
+    auto const record = inspect_native(capture, NativeProtocol::builtin()).value();
+    EXPECT_EQ(named.message_name, record.message_name);
+    auto const& rest = row_at(record, "payload.rest");
+    EXPECT_EQ(&rest, &record.fields.back());
+    EXPECT_EQ(rest.end_bit, capture.bit_length);
+    EXPECT_TRUE(row_at(record, "payload.changes[1]").exact_range);
+    EXPECT_FALSE(row_at(record, "payload.changes").exact_range) << "its end was never read";
     EXPECT_EQ(stray_rows(record), "");
 }
 

@@ -51,11 +51,10 @@ TEST(ProtoSchema, NamesTheFieldsInWhichItFailed)
 
 TEST(ProtoSchema, BoundsWhatTinyElementsTakeOfMemory)
 {
-    auto const flood = [](std::string_view hexadecimal) {
-        auto const element = hex(hexadecimal);
-        Bytes message;
+    auto const flood = [](std::string_view element) {
+        auto message = hex(element);
         while (message.size() < 4 << 20)
-            append(message, element);
+            append(message, Bytes(message));
         return message;
     };
     auto const game_levels = flood("2a 00"), attributes = flood("0a 00"), accounts = flood("3a 06 2200 2200 2200");

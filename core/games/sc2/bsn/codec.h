@@ -43,6 +43,10 @@ CoreResult<TracedValue> decode_value_traced(NativeProtocol const&, BitReader&, T
 CoreResult<TracedValue> decode_field_traced(NativeProtocol const&, BitReader&, TypeId, std::string_view label,
                                             std::uint64_t depth, Reflection = Reflection::Allowed);
 
+/// The same, but appends the traces to those of the fields before it.
+CoreResult<BsnValue> decode_field_traced(NativeProtocol const&, BitReader&, TypeId, std::string_view label,
+                                         std::uint64_t depth, Reflection, inspect::FieldTraces&);
+
 CoreResult<> encode(NativeProtocol const&, BitWriter&, TypeId, BsnValue const&, Reflection);
 
 /// What is sent for a member that was left out. Only void, optionals and empty structs have a default.

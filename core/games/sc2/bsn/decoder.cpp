@@ -280,10 +280,19 @@ CoreResult<TracedValue> decode_field_traced(NativeProtocol const& protocol, BitR
 {
     auto const start = reader.position();
     inspect::FieldTraces traces;
+    auto value = TRY(decode_field_traced(protocol, reader, type_id, label, depth, reflection, traces));
+    return TracedValue{std::move(value), reader.position() - start, std::move(traces)};
+}
+
+CoreResult<BsnValue> decode_field_traced(NativeProtocol const& protocol, BitReader& reader, TypeId type_id,
+                                         std::string_view label, std::uint64_t depth, Reflection reflection,
+                                         inspect::FieldTraces& traces)
+{
+    auto const traced_before = traces.size();
     Traced const place{&traces, std::string(label), depth};
     auto value = TRY(Decoder<Traced>(protocol, reader).decode(type_id, reflection, place));
-    inspect::sort_field_traces(traces);
-    return TracedValue{std::move(value), reader.position() - start, std::move(traces)};
+    inspect::sort_field_traces(std::span(traces).subspan(traced_before));
+    return value;
 }
 
 } // namespace sc2::bsn

@@ -45,9 +45,10 @@ CoreResult<> TypedDecoder::fill(NativeRecord& blank, NativeProtocol const& proto
 CoreResult<inspect::TracedRecord<NativeRecord>> TypedDecoder::traced(NativeProtocol const& protocol, TypeId type,
                                                                      bsn::BitReader& reader) const
 {
-    TraceSink sink(reader.position());
+    TraceSink sink({reader.position(), reader.bit_limit()});
     NativeRecord record;
-    TRY(decode(row, protocol, type, reader, sink, record));
+    if (auto outcome = decode(row, protocol, type, reader, sink, record); !outcome && !sink.has_enough())
+        return fail(std::move(outcome).error());
     return inspect::TracedRecord<NativeRecord>{std::move(record), std::move(sink).finish()};
 }
 

@@ -8,7 +8,8 @@
 namespace sc2 {
 
 /// The decoder of a route whose records have a type of their own. Its two forms accept the same bodies and give the
-/// same records. Each takes a reader that stands at the body and leaves it behind the last bit of the record.
+/// same records, but the traced one stops when it has more fields than a viewer lists. Each takes a reader that stands
+/// at the body and leaves it behind the last bit of the record.
 class TypedDecoder {
 public:
     /// The live form. It fills a record that holds nothing yet, which spares moving it.

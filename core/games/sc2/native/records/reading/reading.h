@@ -45,11 +45,14 @@ public:
     CoreResult<void> value(NativeProtocol const& protocol, TypeId type, bsn::Reflection reflection, auto& target,
                            TraceSink& sink)
     {
-        if (sink.has_enough())
-            return value(protocol, type, reflection, target, NoTrace());
-        auto decoded = TRY(bsn::decode_field_traced(protocol, reader_, type, sink.path(), sink.depth(), reflection));
-        sink.append(std::move(decoded.traces));
-        return from_value(decoded.value, target);
+        if (sink.has_enough()) {
+            // What this lies in reaches to the end, as far as anybody will see.
+            TRY(reader_.seek(reader_.bit_limit()));
+            return fail(CoreError::Native, "there is more than a viewer lists");
+        }
+        return from_value(TRY(bsn::decode_field_traced(protocol, reader_, type, sink.path(), sink.depth(), reflection,
+                                                       sink.fields())),
+                          target);
     }
 
     CoreResult<void> club_list(NativeProtocol const&, TypeId, std::vector<ClubSummary>&, ClubListEnd, NoTrace);

@@ -3,11 +3,16 @@
 #include <fmt/core.h>
 
 #include <algorithm>
-#include <iterator>
 
 namespace sc2::layout {
 
-TraceSink::TraceSink(std::uint64_t body_start) : places_{Place{.start = body_start}} {}
+TraceSink::TraceSink(BitRange body) : places_{Place{.start = body.start}}
+{
+    // A long list that has to grow takes longer than what it lists. Few fields have less than 32 bits, and when there
+    // are enough, only those that hold the last one are added.
+    constexpr std::size_t holders = 20;
+    fields_.reserve(std::min<std::size_t>((body.end - body.start) / 32, inspect::most_fields) + holders);
+}
 
 void TraceSink::enter(Step step, std::uint64_t position)
 {
@@ -28,11 +33,6 @@ void TraceSink::describe(BitRange bits, std::string_view label, std::string valu
 {
     auto const before_its_parts = fields_.begin() + places_.back().first_field;
     fields_.insert(before_its_parts, {path_, std::move(value), label, bits.start, bits.end, depth()});
-}
-
-void TraceSink::append(inspect::FieldTraces fields)
-{
-    std::ranges::move(fields, std::back_inserter(fields_));
 }
 
 inspect::FieldTraces TraceSink::finish() &&

@@ -42,7 +42,7 @@ class TraceSink {
 public:
     static constexpr bool enabled = true;
 
-    explicit TraceSink(std::uint64_t body_start);
+    explicit TraceSink(BitRange body);
 
     void enter(Step, std::uint64_t position);
     void leave();
@@ -63,7 +63,8 @@ public:
         leave();
     }
 
-    void append(inspect::FieldTraces);
+    /// For whoever traces a part by itself, and adds to them.
+    inspect::FieldTraces& fields() { return fields_; }
     bool has_enough() const { return inspect::are_enough(fields_); }
 
     /// Spares the list the closing sort, for a record that is shown in an order other than that of its bits.
