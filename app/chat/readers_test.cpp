@@ -340,6 +340,7 @@ struct ScrEvening : HastyEvening {
         (this->*deeds[random_.below(std::size(deeds))])();
     }
 
+    void give_the_user_a_room() override { move_the_user(); }
     void surprise_user() override { random_.below(2) == 0 ? throw_the_user_out() : move_the_user(); }
 
     void throw_the_user_out()
@@ -463,6 +464,8 @@ struct Wc3Evening : HastyEvening {
                                                    &Wc3Evening::whisper,          &Wc3Evening::come_or_go};
         (this->*deeds[random_.below(std::size(deeds))])();
     }
+
+    void give_the_user_a_room() override { let_the_user_in(); }
 
     /// Into another channel, which gets the slot of the first.
     void surprise_user() override

@@ -342,6 +342,8 @@ void HastyEvening::judge()
 void HastyEvening::expect_nothing_lost()
 {
     busy_steps_ = 0;
+    settle();
+    give_the_user_a_room();
     for (int second = 0; second < 12; ++second) {
         come_back();
         pass_time(1s);

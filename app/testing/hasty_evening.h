@@ -55,6 +55,8 @@ protected:
     virtual void service_acts() = 0;
     /// What the service does while it has words of the user's in its hands.
     virtual void surprise_user() = 0;
+    /// A place where the window can tell what was not sent.
+    virtual void give_the_user_a_room() {}
     /// Something that only this game has.
     virtual void answer_cards() {}
     /// A tab that is picked takes along what the composer holds.

@@ -55,6 +55,19 @@ void note_party(Sc2UiState& ui)
         ui.addressed_party = ui.party() ? ui.party()->audience() : session::Audience{};
 }
 
+/// A "/w" is for whoever was called so when its message was begun.
+void note_person(Sc2UiState& ui, SocialModel const& social)
+{
+    auto const command = parse_slash_command(ui.completion.snapshot.text);
+    bool const whispers = command && command->kind == ComposerTokenKind::Whisper && !command->argument.empty();
+    auto whisper = whispers ? split_whisper(ui, social, command->argument) : AddressedMessage{};
+    auto& begun = ui.completion.begun;
+    if (whisper.message.empty())
+        begun.reset();
+    else if (!begun || begun->name != whisper.name)
+        begun = std::move(whisper);
+}
+
 void open_afresh(CompletionState& completion)
 {
     ++completion.generation;
@@ -91,6 +104,7 @@ void on_composer_text_changed(OmbrivantelView& view)
         completion.dismissed = false;
         completion.lit = completion.offer ? completion.offer->first_choice() : Choice();
         note_party(ui);
+        note_person(ui, view.sc2_session().social);
     }
     if (completion.showing() && !was_showing)
         open_afresh(completion);

@@ -5,6 +5,14 @@
 
 namespace app {
 
+/// What follows a "/w".
+struct AddressedMessage {
+    std::string name; ///< As the user has typed it.
+    std::string message;
+    std::optional<Addressee> addressee; ///< None if the name fits several people.
+    bool by_whole_name = false;         ///< And not merely by some letters of it, which may be meant for another.
+};
+
 /// The completion popup of the composer, and what it was made for.
 struct CompletionState {
     /// The composer as it was last examined.
@@ -24,6 +32,8 @@ struct CompletionState {
     Snapshot snapshot;
     /// What there is to offer for the snapshot, shown or not.
     std::optional<ComposerPopupModel> offer;
+    /// The message in it, as it was when that was begun. Others may have come to bear the name.
+    std::optional<AddressedMessage> begun;
     bool dismissed = false;       ///< Until the text changes or the composer takes the focus anew.
     Choice lit;                   ///< What the keyboard points at, which may have gone.
     std::uint64_t generation = 0; ///< Raised whenever the popup opens afresh, to play its entrance again.

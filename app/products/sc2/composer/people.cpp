@@ -25,6 +25,11 @@ struct Person {
     OpenChannel const* channel = nullptr;
     Conversation const* conversation = nullptr;
 
+    /// With its number.
+    std::string_view full_name() const
+    {
+        return entry ? entry->full_name : member ? member->full_name : conversation->peer.name;
+    }
     /// Friends whose presence is unknown count as offline, members don't.
     bool offline() const { return entry ? !entry->online() : member && member->presence == PresenceStatus::Offline; }
 };
@@ -137,8 +142,8 @@ PersonCompletion completion_of(Sc2UiState const& ui, Person const& person)
 /// Whether the user has typed the whole name, with its number or without.
 bool is_called(Person const& person, std::string_view typed)
 {
-    return unicode::to_lower(typed) == person.lower_name ||
-           unicode::to_lower(typed) == unicode::to_lower(addressee_of(person).name);
+    auto const is_all_of = [typed](std::string_view name) { return match_at(name, 0, typed) == name.size(); };
+    return is_all_of(person.name) || is_all_of(person.full_name());
 }
 
 ComposerPopupModel rank_people(Sc2UiState const& ui, std::vector<Person> people, ComposerToken const& token)
@@ -153,12 +158,6 @@ ComposerPopupModel rank_people(Sc2UiState const& ui, std::vector<Person> people,
     return model;
 }
 
-std::vector<Person> those_who(std::vector<Person> people, auto const& are_meant)
-{
-    std::erase_if(people, [&](Person const& person) { return !are_meant(person); });
-    return people;
-}
-
 struct Split {
     std::vector<Person> meant;
     std::size_t name_end;
@@ -168,12 +167,15 @@ struct Split {
 /// By the longest name that the argument begins with or, if it begins with none, the longest part of one.
 std::optional<Split> split(std::vector<Person> const& people, std::string_view argument)
 {
-    auto const words = word_ranges(argument);
+    constexpr std::size_t most_words_of_a_name = 4;
+    auto words = word_ranges(argument);
+    words.resize(std::min(words.size(), most_words_of_a_name));
     for (bool const by_whole_name : {true, false}) {
         for (auto const word : words | std::views::reverse) {
             auto const typed = argument.substr(0, word.end);
-            auto meant = those_who(people, [=](Person const& person) {
-                return is_called(person, typed) || (!by_whole_name && matches(person.name, typed));
+            std::vector<Person> meant;
+            std::ranges::copy_if(people, std::back_inserter(meant), [=](Person const& person) {
+                return by_whole_name ? is_called(person, typed) : matches(person.name, typed);
             });
             if (!meant.empty())
                 return Split{std::move(meant), word.end, by_whole_name};

@@ -14,13 +14,6 @@ ComposerPopupModel whisper_completions(Sc2UiState const&, SocialModel const&, Co
 /// What "@" offers: the members of the selected conversation.
 ComposerPopupModel mention_completions(Sc2UiState const&, ComposerToken const&);
 
-struct AddressedMessage {
-    std::string name; ///< As the user has typed it.
-    std::string message;
-    std::optional<Addressee> addressee; ///< None if the name fits several people.
-    bool by_whole_name = false;         ///< And not merely by some letters of it, which may be meant for another.
-};
-
 /// Splits the trimmed argument of "/w", which isn't empty. A name that nobody is known by is its first word.
 AddressedMessage split_whisper(Sc2UiState const&, SocialModel const&, std::string_view argument);
 
