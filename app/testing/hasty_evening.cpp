@@ -35,6 +35,8 @@ void HastyEvening::pass()
 {
     enter(product_);
     window().key("enter");
+    pass_time(a_moment);
+    settle(); // The window lists those who are there.
     begin_sentence();
     for (int step = 0; step < steps && !testing::Test::HasFailure(); ++step)
         take_a_step();
