@@ -28,7 +28,7 @@ using FieldTraces = std::vector<FieldTrace>;
 
 /// A viewer lists no more fields than this, and a record of some megabytes may have millions. Whoever traces it need
 /// not gather more.
-constexpr std::size_t most_fields = 100'000;
+constexpr std::size_t most_fields = 50'000;
 
 inline bool are_enough(FieldTraces const& fields)
 {

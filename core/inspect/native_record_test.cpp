@@ -70,7 +70,7 @@ TEST(NativeDissection, AFloodOfTinyFieldsEndsInOneRow)
         sc2::builtin_schema_text(), "(id 1513) (Struct): members unknown",
         "(id 1513) (Struct)\n- 0 m_bits: (Array, count 0..1000000 in 20 bits)\n  - element: (Bool)")));
     auto const record = received(RecordBits(0, 16).bits(20, 110'000).zeros(110'000), protocol);
-    EXPECT_LT(record.fields.size(), 100'010u);
+    EXPECT_LT(record.fields.size(), most_rows + 10);
     auto const& rest = row_at(record, "payload.rest");
     EXPECT_EQ(rest.value, "too many fields to list");
     EXPECT_EQ(rest.end_bit, record.bit_length);
@@ -79,8 +79,8 @@ TEST(NativeDissection, AFloodOfTinyFieldsEndsInOneRow)
 
 TEST(NativeDissection, ReadsALongRecordOnlyAsFarAsItIsShown)
 {
-    // It ends amid its third member, which nobody who reads that far can take for sound.
-    auto bytes = sc2::testing::long_membership(3).written();
+    // It ends amid its second member, which nobody who reads that far can take for sound.
+    auto bytes = sc2::testing::long_membership(2).written();
     bytes.resize(bytes.size() * 5 / 6);
     NativeCapture const capture{bytes, sc2::RoutingHeader::of({5, 1}), 8 * bytes.size()};
 
@@ -90,7 +90,7 @@ TEST(NativeDissection, ReadsALongRecordOnlyAsFarAsItIsShown)
     auto const& rest = row_at(record, "payload.rest");
     EXPECT_EQ(&rest, &record.fields.back());
     EXPECT_EQ(rest.end_bit, capture.bit_length);
-    EXPECT_TRUE(row_at(record, "payload.changes[1]").exact_range);
+    EXPECT_TRUE(row_at(record, "payload.changes[0]").exact_range);
     EXPECT_FALSE(row_at(record, "payload.changes").exact_range) << "its end was never read";
     EXPECT_EQ(stray_rows(record), "");
 }

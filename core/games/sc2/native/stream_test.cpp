@@ -53,7 +53,7 @@ TEST_F(NativeStream, CutsRecordsOutOfBytesThatComeOneByOne)
 
 TEST_F(NativeStream, ALongRecordIsNotDecodedAgainForEveryBlockThatComes)
 {
-    auto const record = testing::long_membership(2).written();
+    auto const record = testing::long_membership(1).written();
     auto const start = processor_time();
     EXPECT_TRUE(testing::decode_both_ways(record).agree());
     auto const before = processor_time();
