@@ -188,7 +188,10 @@ TEST_P(Storm, IsWeathered)
             game.come_back();
             client.display().key("ctrl+a");
             client.say(line);
-            client.say("/join The Tavern"); // Who has lost the last tab is in no channel, and will have to try again.
+            // Who has lost the last tab is in no channel, is told so, and will have to try again.
+            client.display().key("Escape");
+            client.display().key("ctrl+a");
+            client.say("/join The Tavern");
             return false;
         });
     }
