@@ -17,7 +17,7 @@ constexpr toolkit::Color alarm_amber = toolkit::rgb(0xf0a030);
 
 TEST(RealClient, TheSettingsAndTheDisconnectWarningTakeClicks)
 {
-    RunningClient client;
+    RunningClient client{{{"OMBRIVANTEL_TRACE", "1"}}};
     auto& display = client.display();
     client.sign_in("Mira");
     client.enter_chat();
@@ -30,7 +30,7 @@ TEST(RealClient, TheSettingsAndTheDisconnectWarningTakeClicks)
         return stored.find(R"("chatBackgroundIndex.S2": 6)") != stored.npos;
     });
     display.key("Escape");
-    client.enter_chat(); // An Escape that came late would dismiss the warning.
+    client.await_trace(R"(key "escape")"); // One that came late would dismiss the warning.
 
     client.kill_realm();
     VirtualDisplay::wait_for("the warning", [&] { return display.pixel(main, reconnect_button_edge) == alarm_amber; });
