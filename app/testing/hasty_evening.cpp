@@ -90,6 +90,8 @@ void HastyEvening::take_a_step()
         look_up();
     else if (random_.below(40) == 0)
         write_over_everything();
+    else if (!lit().empty() && random_.below(4) == 0)
+        move_in_popup();
     else if (!sentence().to_type.empty())
         type_a_letter();
     else
@@ -160,10 +162,32 @@ void HastyEvening::address(Sentence& sentence, std::string_view line, Shown cons
     (bearers.size() == 1 ? sentence.readers : sentence.in_doubt) = bearers;
 }
 
+void HastyEvening::move_in_popup()
+{
+    window().key(one_of({"up", "down"}));
+    choice_ = lit();
+    note("lights " + choice_);
+}
+
+/// What happens while the next words are on their way.
+void HastyEvening::bother_the_service()
+{
+    auto const drop_the_line = [this] {
+        note("the line drops");
+        realm->cut_connections();
+    };
+    auto const chance = random_.below(24);
+    if (chance < 6)
+        upon_next_words([this] { surprise_user(); });
+    else if (chance == 6)
+        upon_next_words(drop_the_line);
+    if (random_.below(16) == 0)
+        refuse_next_words();
+}
+
 void HastyEvening::press_enter()
 {
-    if (random_.below(4) == 0)
-        upon_next_words([this] { surprise_user(); });
+    bother_the_service();
     if (random_.below(4) == 0) {
         service_acts();
         settle_thread();
@@ -196,7 +220,7 @@ void HastyEvening::look_up()
                                                 &HastyEvening::pick_a_person, &HastyEvening::answer_cards,
                                                 &HastyEvening::answer_cards,  &HastyEvening::come_back};
     (this->*(is_unheard_ ? &HastyEvening::come_back : acts[random_.below(std::size(acts))]))();
-    pass_time(1s);
+    pass_time(one_of<Duration>({0ms, keystroke, 1s}));
     is_unheard_ = false;
     begin_sentence();
 }

@@ -110,7 +110,9 @@ private:
     void type_a_letter();
     void put_in(std::string_view text, std::function<void()> const& stroke);
     void address(Sentence&, std::string_view line, Shown const&);
+    void move_in_popup();
     void press_enter();
+    void bother_the_service();
     void look_up();
 
     void pick_a_tab();

@@ -1,6 +1,7 @@
 #include "app/testing/paced_client.h"
 
 #include "core/games/wc3/game.h"
+#include "realm/sc2/directory.h"
 #include "realm/testing/web_user.h"
 #include "realm/wc3/messages.h"
 
@@ -65,6 +66,12 @@ bool has_words(SessionCommand const& command)
            command.is<SessionCommand::Whisper>();
 }
 
+bool refuse(realm::ClassicLink& link, classic::ClassicFrame const& request)
+{
+    link.reply(request.header, {}, 1);
+    return true;
+}
+
 Environment::Variables on_realm(realm::Realm const& realm)
 {
     return {{"OMBRIVANTEL_SERVICE_PROFILE", realm.profile_file()}};
@@ -114,10 +121,12 @@ void PacedClient::answer_bells()
             on_decision(Decision::Leave, visitor.room_at(leave->channel_index));
         if (auto const* const answer = std::get_if<realm::request::AnswerPartyInvitation>(&request))
             on_decision(answer->accept ? Decision::Accept : Decision::Decline, visitor.room_at(answer->channel_index));
-        bool const has_words = std::holds_alternative<realm::request::Say>(request) ||
-                               std::holds_alternative<realm::request::Whisper>(request);
-        on_request(has_words);
-        return AsUsual;
+        bool const is_line = std::holds_alternative<realm::request::Say>(request);
+        if (!on_request(is_line || std::holds_alternative<realm::request::Whisper>(request)))
+            return AsUsual;
+        auto const route = is_line ? sc2::request_route::chat_message : sc2::request_route::chat_whisper;
+        visitor.tell(sc2::CommandResponse{route.command, realm::error_code::not_exists});
+        return Swallowed;
     });
 
     realm->scr_world().intercept([this](realm::ClassicLink& link, classic::ClassicFrame const& request) {
@@ -131,9 +140,9 @@ void PacedClient::answer_bells()
             link.reply(request.header, {});
             return true;
         }
-        on_request(called == method::send_command || called == method::send_message || called == method::send_whisper ||
-                   called == classic::method::send_whisper);
-        return false;
+        bool const has_words = called == method::send_command || called == method::send_message ||
+                               called == method::send_whisper || called == classic::method::send_whisper;
+        return on_request(has_words) && refuse(link, request);
     });
 
     realm->wc3_world().intercept([this](realm::ClassicLink& link, classic::ClassicFrame const& request) {
@@ -149,12 +158,11 @@ void PacedClient::answer_bells()
         if (called == wc3::method::leave_channel)
             on_decision(Decision::Leave, realm->wc3_world().stage()->channel_with_id(
                                              as_text(proto::find_bytes_field(request.body, 1).value_or(ByteView()))));
-        on_request(called == method::send_whisper || called == method::send_message);
-        return false;
+        return on_request(called == method::send_whisper || called == method::send_message) && refuse(link, request);
     });
 }
 
-void PacedClient::on_request(bool has_words)
+bool PacedClient::on_request(bool has_words)
 {
     ++requests_;
     std::function<void()> deed;
@@ -162,6 +170,7 @@ void PacedClient::on_request(bool has_words)
         deed.swap(deed_);
     if (deed)
         deed();
+    return has_words && refuses_words_.exchange(false);
 }
 
 void PacedClient::upon_next_words(std::function<void()> deed)

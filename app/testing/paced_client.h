@@ -43,6 +43,7 @@ protected:
 
     /// What the service does when the next line or whisper reaches it, before it handles that.
     void upon_next_words(std::function<void()> deed);
+    void refuse_next_words() { refuses_words_ = true; }
 
     ProductKind const product_;
 
@@ -54,7 +55,8 @@ private:
     void answer_bells();
     /// Asks for a sign that all has been heard that was said before, and waits for it.
     void ring();
-    void on_request(bool has_words);
+    /// Answers whether the service refuses it.
+    bool on_request(bool has_words);
 
     /// After this, the threads report rosters that have changed again.
     static constexpr Duration session_pause = 100ms;
@@ -66,6 +68,7 @@ private:
     std::atomic<int> requests_ = 0; ///< Heard by the service, without the bells.
     std::mutex deed_mutex_;
     std::function<void()> deed_;
+    std::atomic<bool> refuses_words_ = false;
 };
 
 } // namespace app

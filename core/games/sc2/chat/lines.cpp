@@ -44,12 +44,18 @@ void Lines::on_channel_left(std::uint8_t channel_index)
 
 void Lines::on_put_out(std::uint8_t channel_index)
 {
-    std::ranges::move(take_unanswered(channel_index), std::back_inserter(refused_));
+    for (auto& line : take_unanswered(channel_index)) {
+        given_back_.expect(line, link_.clock.now());
+        refused_.push_back(std::move(line));
+    }
 }
 
 void Lines::on_refusal()
 {
-    if (auto line = sent_lines_.claim_refused(link_.clock.now()))
+    auto const now = link_.clock.now();
+    if (given_back_.claim_refused(now))
+        return;
+    if (auto line = sent_lines_.claim_refused(now))
         refused_.push_back({std::move(line->copy.body), std::move(line->audience)});
 }
 

@@ -41,6 +41,8 @@ private:
     Channels const& channels_;
     Party const& party_;
     Echoes<SentLine> sent_lines_;
+    /// Said where the user no longer was. The service may refuse them too.
+    Echoes<Undelivered::Line> given_back_;
     std::vector<Undelivered::Line> refused_;
 };
 

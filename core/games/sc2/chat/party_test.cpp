@@ -41,7 +41,7 @@ TEST_F(Sc2Party, DecliningDropsTheParty)
     must(answer_invitation(1, false));
     EXPECT_THAT(settle(), IsEmpty());
     EXPECT_EQ(session->member_snapshot().size(), 1);
-    EXPECT_FALSE(party.holds(mira()));
+    EXPECT_FALSE(mira_in(party));
     EXPECT_THAT(requests<request::PublishPartyStatus>(), IsEmpty());
 }
 
@@ -140,7 +140,7 @@ TEST_F(Sc2Party, AnAnswerIsForThePartyThatInvitedOrForNobody)
     must(session->answer_invitation(1, from_brick.party, false));
     settle();
     EXPECT_EQ(answers(), 1);
-    EXPECT_TRUE(moths.holds(mira()));
+    EXPECT_TRUE(mira_in(moths));
 }
 
 TEST_F(Sc2Party, APartyLeftForAnotherLeavesNothingOnItsIndex)

@@ -49,7 +49,7 @@ TEST_F(Sc2Chat, AnEveningFromSignInToALostConnection)
     EXPECT_THAT(settle(), ElementsAre("255: roster of 2", "invited to party 2 by <NITE> Kestrel"));
     must(answer_invitation(2, true));
     EXPECT_THAT(settle(), ElementsAre("255: joined party", "255: roster of 2"));
-    EXPECT_EQ(party.members.at(mira().id).party_status, PartyMemberStatus::Online);
+    EXPECT_EQ(mira_in(party)->party_status, PartyMemberStatus::Online);
     must(session->send_chat(party_slot, "ready"));
     stage()->say(kestrel, party, "go");
     EXPECT_THAT(settle(), ElementsAre("255: Mira: ready", "255: <NITE> Kestrel: go"));
@@ -258,6 +258,7 @@ TEST_F(Sc2Chat, ALineThatReachedNobodyComesBackAndNoOther)
     must(session->send_chat(1, "same words", {"public:1030", "Strategy"}));
     must(session->send_chat(0, "too late", {"public:1028", "General"}));
     must(session->send_chat(0, "same words", {"public:1028", "General"}));
+    must(session->send_chat(1, "overlords", {"public:1030", "Strategy"}));
     must(session->join(ConversationKey::Private{"Den"}));
     EXPECT_THAT(settle(), testing::Contains("0: joined private:Den"));
     EXPECT_THAT(refused(), ElementsAre("too late to General", "same words to General"));

@@ -106,6 +106,13 @@ CoreError ChatFixture::end_of_session()
     }
 }
 
+std::optional<realm::Room::Member> ChatFixture::mira_in(realm::Room const& room)
+{
+    auto const held = stage();
+    auto const member = room.members.find(mira().id);
+    return member == room.members.end() ? std::nullopt : std::optional(member->second);
+}
+
 void ChatFixture::tell(NativeRecord record)
 {
     stage()->visitor_of(mira())->tell(std::move(record));

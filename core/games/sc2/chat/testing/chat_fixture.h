@@ -63,6 +63,9 @@ protected:
     realm::Person& mira() { return the("Mira"); }
     realm::Room& room(ConversationKey const& key) { return stage()->channel(key); }
 
+    /// Her place in a room, if she has one there.
+    std::optional<realm::Room::Member> mira_in(realm::Room const&);
+
     /// Sends Mira any record, sensible or not.
     void tell(NativeRecord);
 
