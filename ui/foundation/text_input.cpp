@@ -46,6 +46,8 @@ void TextInputView::forget_history()
 {
     state.undo.clear();
     state.redo.clear();
+    if (state.composition_snapshot)
+        state.composition_snapshot.emplace();
 }
 
 void TextInputView::set_placeholder(std::string new_placeholder)
