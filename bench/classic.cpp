@@ -13,7 +13,6 @@
 namespace {
 
 using session::ClientEvent;
-using session::SessionCommand;
 using session::TestClient;
 
 /// With the user, as many as a roster holds.

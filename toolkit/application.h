@@ -54,4 +54,8 @@ void write_clipboard(std::string_view);
 /// Hands an http or https address to the user's browser, without a shell. Anything else is refused.
 Result<void> open_address(std::string_view);
 
+/// The next window that opens or is activated may come to the front: the user has asked for it through another process,
+/// and this is the token that the desktop started that one with. An empty one gives no leave.
+void accept_activation(std::string const& token);
+
 } // namespace toolkit

@@ -10,7 +10,6 @@
 #include "system/folders.h"
 #include "system/http/client.h"
 #include "system/service_profile.h"
-#include "toolkit/activation.h"
 #include "toolkit/decode_ahead.h"
 #include "toolkit/toolkit.h"
 #include "ui/foundation/text_input_actions.h"

@@ -272,12 +272,16 @@ TEST_F(Inputs, WhatIsWrittenOverADraftIsForThoseWhoAreShown)
         ASSERT_EQ(sent.size(), 1);
         EXPECT_EQ(sent[0].text, "hello");
     }
-    sc2_ui().inputs.composer.put("for Den alone", {"private:Den", "Den"});
-    window().key("ctrl-a");
-    window().type("hello");
-    window().key("ctrl-z");
-    window().key("ctrl-z");
-    EXPECT_NE(typed(), "for Den alone") << "it would be said here";
+    for (bool const composed : {false, true}) {
+        SCOPED_TRACE(composed);
+        sc2_ui().inputs.composer.put("for Den alone", {"private:Den", "Den"});
+        window().key("ctrl-a");
+        if (composed)
+            window().compose("に");
+        window().commit("日");
+        window().key("ctrl-z");
+        EXPECT_NE(typed(), "for Den alone") << "it would be said here";
+    }
 }
 
 TEST_F(Inputs, ThePointerLeavesTheKeysWithASentenceButAClickOrEscapeTakesThem)

@@ -12,7 +12,7 @@ namespace {
 
 constexpr Motion reveal{.duration = 340ms};
 
-/// A dialog about the connection stands alone in the window.
+/// A dialog stands alone in the window while it leads to a connection.
 bool chrome_hidden(OmbrivantelView const& view)
 {
     return view.connection_modal_visible() || view.update_dialog.deferred_connection;

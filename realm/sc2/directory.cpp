@@ -2,8 +2,6 @@
 
 #include "system/find.h"
 
-#include <algorithm>
-
 namespace realm {
 namespace {
 

@@ -4,8 +4,6 @@
 #include "system/find.h"
 #include "system/unicode.h"
 
-#include <algorithm>
-
 namespace realm {
 namespace {
 

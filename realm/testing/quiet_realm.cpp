@@ -12,27 +12,18 @@ void QuietRealm::start_realm()
     realm->front_door().follow({.games = games_});
     auto& world = realm->world();
     world.intercept([this, &world](Visitor&, ChatRequest const& request) {
-        if (auto const* line = std::get_if<request::Say>(&request))
-            hear(line->body);
-        if (auto const* whisper = std::get_if<request::Whisper>(&request)) {
-            hear(whisper->body);
+        if (auto const* whisper = std::get_if<request::Whisper>(&request))
             if (auto const* addressee = world.stage()->find(whisper->presence_id))
                 whispers_.push_back(addressee->name + ": " + whisper->body);
-        }
         return ChatWorld::Handling::AsUsual;
     });
-    auto const listen = [this](ClassicLink&, classic::ClassicFrame const& request) {
-        hear(as_text(request.body));
-        return false;
+    auto const hear = [this](void const*, std::string_view words) {
+        std::scoped_lock const lock(mutex_);
+        heard_ += words;
     };
-    realm->scr_world().intercept(listen);
-    realm->wc3_world().intercept(listen);
-}
-
-void QuietRealm::hear(std::string_view words)
-{
-    std::scoped_lock const lock(mutex_);
-    heard_ += words;
+    world.stage()->listen(hear);
+    realm->scr_world().stage()->listen(hear);
+    realm->wc3_world().stage()->listen(hear);
 }
 
 bool QuietRealm::has_heard(std::string_view text)

@@ -22,7 +22,7 @@ struct QuietRealm {
     void resident_says(std::string_view name, std::string const& text,
                        sc2::ConversationKey const& where = sc2::ConversationKey::general());
     bool is_in(std::string_view name, sc2::ConversationKey const&);
-    /// Whether a visitor to any of the games has said or whispered this.
+    /// Whether anybody in any of the games has said or whispered this.
     bool has_heard(std::string_view text);
     /// The whispers that visitors to StarCraft II have sent so far, each as "Addressee: text".
     std::vector<std::string> whispers();
@@ -31,8 +31,6 @@ struct QuietRealm {
     std::unique_ptr<Realm> realm;
 
 private:
-    void hear(std::string_view words);
-
     Games games_;
     std::vector<std::string> whispers_; ///< Touched only while the world stands still.
     std::mutex mutex_;

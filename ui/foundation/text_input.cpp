@@ -46,6 +46,8 @@ void TextInputView::forget_history()
 {
     state.undo.clear();
     state.redo.clear();
+    if (state.composition_snapshot)
+        state.composition_snapshot.emplace();
 }
 
 void TextInputView::set_placeholder(std::string new_placeholder)
@@ -110,7 +112,8 @@ void TextInputView::edit(std::function<void(TextInputState&)> const& change)
 {
     restart_blink();
     auto const before = state.text;
-    bool const keeps_nothing = state.selected_text().size() == before.size();
+    // Some input methods clear what they have composed before they commit it.
+    bool const keeps_nothing = !state.composition_snapshot && state.selected_text().size() == before.size();
     change(state);
     window_.request_frame();
     if (state.text == before)

@@ -166,6 +166,18 @@ TEST_F(TextInput, AWholeCompositionIsOneUndoStep)
     EXPECT_EQ(line(), "ab|");
 }
 
+TEST_F(TextInput, ACompositionBeginsATextOnceHoweverItIsCommitted)
+{
+    window.compose("に");
+    window.compose("");
+    window.commit("日本");
+    EXPECT_EQ(input->beginnings, 1u);
+
+    perform(text_input::select_all_action);
+    window.compose("ほ");
+    EXPECT_EQ(input->beginnings, 2u);
+}
+
 TEST_F(TextInput, AnEditFromOutsideEndsTheComposition)
 {
     window.type("ab");

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "toolkit/image.h"
 #include "toolkit/text.h"
 
 namespace ui {

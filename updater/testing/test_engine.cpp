@@ -7,11 +7,6 @@
 #include <nlohmann/json.hpp>
 
 namespace updater {
-namespace {
-
-constexpr Duration test_patience = hang_limit;
-
-} // namespace
 
 TestEngine::TestEngine(std::string const& public_key, Patience patience)
     : server_(must(net::Server::start(0, std::bind_front(&TestEngine::answer, this)))),
@@ -62,7 +57,7 @@ std::vector<http::Incoming> TestEngine::requests() const
 
 void TestEngine::answer(net::TcpStream stream)
 {
-    auto const request = http::read_request(stream, test_patience);
+    auto const request = http::read_request(stream, hang_limit);
     if (!request)
         return;
     std::unique_lock lock(mutex_);
@@ -70,16 +65,16 @@ void TestEngine::answer(net::TcpStream stream)
     auto const reply = replies_[request->target];
     lock.unlock();
 
-    stream.write(as_bytes(reply.bytes), test_patience);
+    stream.write(as_bytes(reply.bytes), hang_limit);
     if (reply.then == Then::Stall)
         http::read_request(stream, net::forever);
-    for (Bytes const filler(4096, ' '); reply.then == Then::SendForEver && stream.write(filler, test_patience);) {
+    for (Bytes const filler(4096, ' '); reply.then == Then::SendForEver && stream.write(filler, hang_limit);) {
     }
 }
 
 std::string TestEngine::next_event()
 {
-    auto const event = events_.receiver.receive_within(test_patience);
+    auto const event = events_.receiver.receive_within(hang_limit);
     if (!event && event.error() == NoMessage::Empty)
         throw std::runtime_error("the engine has reported nothing");
     return event ? event->to_json() : "closed";

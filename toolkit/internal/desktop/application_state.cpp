@@ -3,7 +3,6 @@
 #include "system/strings.h"
 #include "system/unicode.h"
 #include "system/url.h"
-#include "toolkit/activation.h"
 #include "toolkit/internal/scene/scene.h"
 
 namespace toolkit {
