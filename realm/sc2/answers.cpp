@@ -90,7 +90,7 @@ public:
         if (auto const* room = visitor_.room_at(line.channel_index))
             stage_.say(user_, *room, line.body);
         else
-            acknowledge(request_route::chat_message, error_code::no_channel);
+            acknowledge(request_route::chat_message, error_code::not_exists);
     }
 
     void operator()(request::AnswerPartyInvitation const& answer)
