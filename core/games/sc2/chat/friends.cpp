@@ -64,7 +64,8 @@ std::string row_name(FriendEntry const& entry)
 
 bool are_told_apart(FriendEntry const& entry, FriendEntry const& namesake)
 {
-    return entry.profile && namesake.profile && entry.profile != namesake.profile;
+    auto const differ = [](auto const& one, auto const& other) { return one && other && one != other; };
+    return differ(account_of(entry), account_of(namesake)) || differ(entry.profile, namesake.profile);
 }
 
 FriendSnapshotEntry snapshot_entry(FriendEntry const& entry, PresenceStore const& presence, Portraits const& portraits)
@@ -143,7 +144,8 @@ WhisperTarget identity_of(FriendEntry const& entry, Friends const& friends)
     auto const is_the_same = [&](auto const& other) {
         return row_name(other.second) == name && !are_told_apart(other.second, entry);
     };
-    auto const shown = std::ranges::find_if(friends, is_the_same);
+    // Those without a name have no row, and are nobody's namesakes.
+    auto const shown = name.empty() ? friends.end() : std::ranges::find_if(friends, is_the_same);
     return own_identity(shown == friends.end() ? entry : shown->second);
 }
 
