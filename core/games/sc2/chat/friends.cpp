@@ -4,6 +4,7 @@
 #include "core/games/sc2/chat/portraits.h"
 #include "core/games/sc2/native/presence.h"
 #include "core/safe_text.h"
+#include "system/find.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 
@@ -123,14 +124,13 @@ void apply_friend_toons(Friends& friends, FriendToonPage const& page)
 
 FriendEntry const* find_friend(Friends const& friends, WhisperTarget const& target)
 {
-    auto found = friends.end();
     if (auto const* const account = target.get_if<WhisperTarget::AccountId>())
-        found = friends.find({FriendIdentity::Account{account->id}});
-    if (auto const* const toon = target.get_if<WhisperTarget::Toon>()) {
-        auto const& [region, program_id, realm, id] = toon->handle;
-        found = friends.find({FriendIdentity::Character{program_id, region, realm, id}});
-    }
-    return found == friends.end() ? nullptr : &found->second;
+        return find_value(friends, FriendIdentity{FriendIdentity::Account{account->id}});
+    auto const* const toon = target.get_if<WhisperTarget::Toon>();
+    if (!toon)
+        return nullptr;
+    auto const& [region, program_id, realm, id] = toon->handle;
+    return find_value(friends, FriendIdentity{FriendIdentity::Character{program_id, region, realm, id}});
 }
 
 bool could_mean(std::string_view name, FriendEntry const& entry)
