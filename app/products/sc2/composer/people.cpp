@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <ranges>
 #include <set>
-#include <unordered_set>
 
 namespace app::composer {
 namespace {
@@ -112,7 +111,8 @@ std::string friend_subtitle(Sc2UiState const& ui, SocialEntry const& entry)
     if (!entry.online())
         return "Friend · Offline — will deliver";
     auto const lists_them = [&entry](OpenChannel const& channel) {
-        return std::ranges::count(channel.members, entry.name, bare_name) > 0;
+        return std::ranges::any_of(channel.members,
+                                   [&](auto const& member) { return member.person && entry.is(*member.person); });
     };
     if (auto const* selected = ui.selected_channel(); selected && lists_them(*selected))
         return "Friend · " + place_name(ui, *selected);
@@ -208,8 +208,10 @@ ComposerPopupModel whisper_completions(Sc2UiState const& ui, SocialModel const& 
     model.in_doubt = !token.argument.empty() && people.size() > 1 && called_so != 1;
     for (auto& entry : model.entries) {
         auto& person = std::get<PersonCompletion>(entry);
-        if (std::ranges::count(people, unicode::to_lower(person.name), &Person::lower_name) > 1)
-            person.name = social.entry_of(person.addressee).name;
+        if (std::ranges::count(people, unicode::to_lower(person.name), &Person::lower_name) == 1)
+            continue;
+        auto const* const known_friend = social.friend_of(person.addressee.target);
+        person.name = known_friend ? known_friend->name : person.addressee.name;
     }
     return model;
 }
