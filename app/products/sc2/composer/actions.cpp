@@ -153,18 +153,14 @@ void apply_completion(OmbrivantelView& view, toolkit::Window& window, Choice cho
     auto const row = showing ? showing->row_of(choice) : std::nullopt;
     if (!row)
         return;
-    auto const token = showing->token;
-    if (token.kind == ComposerTokenKind::Mention)
-        return insert_mention(view, std::get<PersonCompletion>(showing->entries[*row]).name, token.span);
+    if (showing->token.kind == ComposerTokenKind::Mention)
+        return insert_mention(view, std::get<PersonCompletion>(showing->entries[*row]).name, showing->token.span);
 
-    auto const* const person = std::get_if<Addressee>(&choice);
-    auto const message = person && !token.argument.empty()
-                             ? split_whisper(*view.sc2_ui, view.sc2_session().social, token.argument).message
-                             : "";
+    auto const message = showing->message;
     reset_after_submit(view);
-    if (!person)
-        return open_conversation(view, std::get<ConversationKey>(choice));
-    open_whisper_with(view, window, *person);
+    if (auto const* const channel = std::get_if<ConversationKey>(&choice))
+        return open_conversation(view, *channel);
+    open_whisper_with(view, window, std::get<Addressee>(choice));
     put_into_open_conversation(view, message);
 }
 
@@ -177,7 +173,8 @@ void complete_text(OmbrivantelView& view, toolkit::Window& window, Choice choice
     if (row == popup->entries.size() || popup->token.kind == ComposerTokenKind::Mention)
         return apply_completion(view, window, popup->choice_at(row));
     auto const name = std::visit([](auto const& entry) { return entry.name; }, popup->entries[row]);
-    view.sc2_ui->inputs.composer->set_text(fmt::format("{} {} ", command_word(popup->token.kind), name));
+    view.sc2_ui->inputs.composer->set_text(
+        fmt::format("{} {} {}", command_word(popup->token.kind), name, popup->message));
 }
 
 void prefill_join_command(OmbrivantelView& view, toolkit::Window& window)

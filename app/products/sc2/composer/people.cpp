@@ -198,14 +198,18 @@ std::optional<ByteRange> find_ignoring_case(std::string_view haystack, std::stri
 ComposerPopupModel whisper_completions(Sc2UiState const& ui, SocialModel const& social, ComposerToken const& token)
 {
     auto people = reachable_people(ui, social, token.argument);
+    std::string_view message;
     if (people.empty() && !token.argument.empty())
         // The message has been begun. If the name before it is clear, there is nothing to choose.
-        if (auto found = split(reachable_people(ui, social, {}), token.argument); found && found->meant.size() > 1)
+        if (auto found = split(reachable_people(ui, social, {}), token.argument); found && found->meant.size() > 1) {
             people = std::move(found->meant);
+            message = unicode::trim_start(std::string_view(token.argument).substr(found->name_end));
+        }
 
     auto const called_so = std::ranges::count_if(people, [&](auto& one) { return is_called(one, token.argument); });
     auto model = rank_people(ui, people, token);
     model.in_doubt = !token.argument.empty() && people.size() > 1 && called_so != 1;
+    model.message = message;
     for (auto& entry : model.entries) {
         auto& person = std::get<PersonCompletion>(entry);
         if (std::ranges::count(people, unicode::to_lower(person.name), &Person::lower_name) == 1)
