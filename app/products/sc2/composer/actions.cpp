@@ -88,11 +88,12 @@ void put_into_open_conversation(OmbrivantelView& view, std::string const& messag
 
 void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view argument)
 {
-    auto [name, message, addressee, by_whole_name] = split_whisper(*view.sc2_ui, view.sc2_session().social, argument);
+    auto addressed = split_whisper(*view.sc2_ui, view.sc2_session().social, argument);
     if (auto const& begun = view.sc2_ui->completion.begun; begun && begun->addressee)
-        addressee = begun->addressee;
+        addressed = *begun;
     else if (begun) // Of several people one is left, whom the user has yet to see.
-        by_whole_name = false;
+        addressed.by_whole_name = false;
+    auto const& [name, message, addressee, by_whole_name] = addressed;
     if (!addressee)
         return append_notice(view, fmt::format("Several people go by {}. Choose one with the arrows.", name));
     reset_after_submit(view);

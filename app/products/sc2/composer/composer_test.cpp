@@ -240,6 +240,16 @@ TEST_F(Composer, WhoeverIsPickedGetsTheMessageThatWasBegunAndNoPieceOfTheirName)
     EXPECT_EQ(social.whisper_input->text(), "hello");
 }
 
+TEST_F(Composer, AMessageBegunBehindPartOfANameIsNotSentUnseenOnceSomebodyBearsThatPart)
+{
+    confirm_join(Key::general(), 0, {sample_member(3, "Dottie")});
+    window().type("/w dot hi");
+    confirm_join(Key::general(), 0, {sample_member(3, "Dottie"), sample_member(4, "Dot")});
+    window().key("enter");
+    EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
+    EXPECT_EQ(view().sc2_session().social.whisper_input->text(), "hi");
+}
+
 TEST_F(Composer, PartyModeSendsToThePartyUntilItIsLeft)
 {
     confirm_join(Key::Party{}, sc2::chat::party_slot, {sample_member(2, "Ilka")});
