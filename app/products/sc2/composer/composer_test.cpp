@@ -278,6 +278,17 @@ TEST_F(Composer, WordsForAPartyThatHasEndedAreNotSaidInPublic)
     EXPECT_THAT(last_line(), EndsWith("Not sent to Party: between us"));
 }
 
+TEST_F(Composer, ALineForAPartyThatHasEndedDoesNotComeBackForTheNext)
+{
+    confirm_join(Key::Party{1}, sc2::chat::party_slot);
+    window().type("/p between us");
+    confirm_join(Key::Party{2}, sc2::chat::party_slot);
+    window().key("enter");
+    window().frame();
+    EXPECT_EQ(typed(), "");
+    EXPECT_THAT(last_line(), EndsWith("Not sent to Party: /p between us"));
+}
+
 TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
 {
     window().hover("roster-scroll");
