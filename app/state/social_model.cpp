@@ -185,7 +185,7 @@ void SocialModel::reset_conversation()
     transition_started.reset();
     auto typed = whisper_input.give_up();
     if (auto* const left = std::exchange(selected, nullptr))
-        left->draft = std::move(typed);
+        left->draft = std::move(typed.text);
 }
 
 float SocialModel::slide_progress(Instant now) const

@@ -53,7 +53,7 @@ void send_party_message(OmbrivantelView& view, std::string text)
     if (party && ui.addressed_party.value_or(party->audience()) == party->audience())
         return send_chat(view, *party, std::move(text));
     if (party) // The line was begun for the one before.
-        view.sc2_session().keep_unsent(ui.inputs.composer.give_up(), *ui.addressed_party);
+        view.sc2_session().keep_unsent({ui.inputs.composer.give_up().text, *ui.addressed_party});
     else
         append_notice(view, not_in_a_party);
     ui.party_mode = false;
