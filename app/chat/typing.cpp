@@ -57,7 +57,7 @@ bool withhold_line(OmbrivantelView& view, Event const& event)
     bool const arrives = names_its_audience(line) || composer.audience() == shown;
     if (arrives && !composer.lacks_letters && (!shown.key.empty() || !is_said(line)))
         return false;
-    if (shown.key.empty() || !tell_unsent(view, {std::string(line), composer.audience()}))
+    if ((shown.key.empty() && is_said(line)) || !tell_unsent(view, {std::string(line), composer.audience()}))
         show_status_line(view, view.active_product, "Nobody would read this. Join a channel first.");
     else
         composer.give_up();
