@@ -143,7 +143,7 @@ PersonCompletion completion_of(Sc2UiState const& ui, Person const& person)
 bool is_called(Person const& person, std::string_view typed)
 {
     auto const is_all_of = [typed](std::string_view name) { return match_at(name, 0, typed) == name.size(); };
-    return is_all_of(person.name) || is_all_of(person.full_name());
+    return !typed.empty() && (is_all_of(person.name) || is_all_of(person.full_name()));
 }
 
 ComposerPopupModel rank_people(Sc2UiState const& ui, std::vector<Person> people, ComposerToken const& token)
