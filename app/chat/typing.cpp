@@ -57,7 +57,7 @@ bool withhold_line(OmbrivantelView& view, Event const& event)
     bool const arrives = names_its_audience(line) || composer.audience() == shown;
     if (arrives && !composer.lacks_letters && (!shown.key.empty() || !is_said(line)))
         return false;
-    if (shown.key.empty() || !tell_unsent(view, {std::string(line), composer.audience()}))
+    if ((shown.key.empty() && is_said(line)) || !tell_unsent(view, {std::string(line), composer.audience()}))
         show_status_line(view, view.active_product, "Nobody would read this. Join a channel first.");
     else
         composer.give_up();
@@ -73,11 +73,10 @@ void hear_letter(OmbrivantelView& view, FocusHandle heard_by)
     sentence.cut |= sentence.heard_by != heard_by;
 
     for (auto* const line : typed_lines(view)) {
-        auto const audience = line->audience();
         if ((*line)->focus_handle() != heard_by)
             line->lacks_letters |= sentence.cut && (*line)->focus_handle() == sentence.heard_by;
         else
-            view.active_session().keep_unsent(line->hear(goes_on, sentence.cut), audience);
+            view.active_session().keep_unsent(line->hear(goes_on, sentence.cut));
     }
 }
 
@@ -146,18 +145,12 @@ void follow_click(OmbrivantelView& view, Window& window, Cover before)
     hand_back_keys(view, window, before);
 }
 
-void set_aside(ProductSession& session, TypedLine& line)
-{
-    auto const audience = line.audience();
-    session.keep_unsent(line.give_up(), audience);
-}
-
 void begin_join(OmbrivantelView& view, Window& window)
 {
     constexpr std::string_view command = "/join ";
     auto& inputs = inputs_of(view);
     if (!inputs.composer->text().starts_with(command))
-        set_aside(view.active_session(), inputs.composer);
+        view.active_session().keep_unsent(inputs.composer.give_up());
     inputs.composer->set_text(command);
     inputs.composer->focus(window);
 }

@@ -20,9 +20,6 @@ bool handle_game_key(OmbrivantelView&, toolkit::Event const&);
 /// After each click, wherever it went. `before` tells what covered the game.
 void follow_click(OmbrivantelView&, toolkit::Window&, Cover before);
 
-/// Empties the input. Its text is shown as not sent.
-void set_aside(ProductSession&, TypedLine&);
-
 /// The "+" of a tab strip. What the composer held is shown as not sent.
 void begin_join(OmbrivantelView&, toolkit::Window&);
 

@@ -5,6 +5,7 @@
 #include "app/sessions/notices.h"
 #include "app/state/overlays.h"
 #include "app/testing/scripted_client.h"
+#include "core/battle_tag.h"
 #include "system/testing/seeded_random.h"
 #include "system/unicode.h"
 
@@ -198,7 +199,7 @@ private:
     std::string audience()
     {
         if (view().shell_overlay.is_open(ShellOverlay::Social) && social().conversation_open)
-            return peer_key(social().selected->peer.name);
+            return std::string(strip_discriminator(social().selected->peer.name));
         auto const channel = service_.shown_channel(view());
         bool const hidden = !view().is_shown(product_) || view().disconnected_visible();
         return hidden || channel.empty() ? "nobody" : channel;

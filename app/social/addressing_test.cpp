@@ -1,6 +1,7 @@
 // Private words reach the person for whom they are meant, or come back.
 
 #include "app/testing/realm_client.h"
+#include "core/battle_tag.h"
 
 #include <gmock/gmock.h>
 
@@ -130,7 +131,7 @@ TEST_F(Addressing, PartOfANameSendsNothingUntilTheUserHasSeenWhomItFits)
     for (auto const* const part : {"Rick", "Bri"}) {
         say(std::string("/w ") + part + " secret");
         EXPECT_EQ(in_whisper_input(), "secret");
-        EXPECT_EQ(peer_key(social().selected->peer.name), "Brick");
+        EXPECT_EQ(strip_discriminator(social().selected->peer.name), "Brick");
         social().whisper_input->clear();
         close_panel();
     }

@@ -2,6 +2,7 @@
 
 #include "app/chat/composed_line.h"
 #include "app/sessions/notices.h"
+#include "core/battle_tag.h"
 #include "system/unicode.h"
 
 #include <fmt/core.h>
@@ -28,7 +29,7 @@ void submit_whisper(OmbrivantelView& view)
     else if (names_its_audience(message))
         show_plain_notice(view, "WHISPER",
                           fmt::format("What you type here goes to {} alone. Use commands in the channel's input.",
-                                      peer_key(session.social.selected->peer.name)));
+                                      strip_discriminator(session.social.selected->peer.name)));
     else if (whisper_to_open_conversation(view, message))
         input->clear();
 }

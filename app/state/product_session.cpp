@@ -1,5 +1,6 @@
 #include "app/state/product_session.h"
 
+#include "core/battle_tag.h"
 #include "system/unicode.h"
 
 namespace app {
@@ -20,13 +21,14 @@ bool ProductSession::send_whisper(std::string_view message) const
 void ProductSession::take_back_whisper(ConversationId conversation, Addressee const& peer, std::string const& text)
 {
     if (!social.give_back(conversation, peer, text))
-        keep_unsent(text, {{}, peer_key(peer.name)});
+        keep_unsent({text, {{}, std::string(strip_discriminator(peer.name))}});
 }
 
-void ProductSession::keep_unsent(std::string_view text, Audience const& audience)
+void ProductSession::keep_unsent(UnsentLine line)
 {
-    if (text = unicode::trim(text); !text.empty())
-        unsent.push_back({std::string(text), audience});
+    line.text = unicode::trim(line.text);
+    if (!line.text.empty())
+        unsent.push_back(std::move(line));
 }
 
 } // namespace app

@@ -39,7 +39,7 @@ struct ProductSession {
     /// A whisper that was not delivered comes back.
     void take_back_whisper(ConversationId, Addressee const&, std::string const& text);
     /// Unless nothing but white space stood there.
-    void keep_unsent(std::string_view text, Audience const&);
+    void keep_unsent(UnsentLine);
 };
 
 } // namespace app

@@ -16,28 +16,24 @@ namespace {
 /// For whom the input's text is while this conversation is open.
 Audience audience_of(Conversation const& conversation)
 {
-    return {std::to_string(conversation.id), peer_key(conversation.peer.name)};
+    return {std::to_string(conversation.id), std::string(strip_discriminator(conversation.peer.name))};
 }
 
 } // namespace
 
-std::string peer_key(std::string_view name)
-{
-    return std::string(strip_discriminator(name));
-}
-
 SocialEntry SocialEntry::of(Addressee const& peer)
 {
-    return {.name = peer_key(peer.name), .full_name = peer.name, .target = peer.target};
+    return {.name = std::string(strip_discriminator(peer.name)), .full_name = peer.name, .target = peer.target};
 }
 
 void SocialModel::set_friends(std::vector<SocialEntry> friends)
 {
-    std::map<std::string_view, int> bearers;
+    std::map<std::string, int> bearers;
     for (auto const& entry : friends)
-        ++bearers[strip_discriminator(entry.full_name)];
+        ++bearers[entry.name];
     for (auto& entry : friends)
-        entry.name = bearers[strip_discriminator(entry.full_name)] > 1 ? entry.full_name : peer_key(entry.full_name);
+        if (bearers[entry.name] > 1)
+            entry.name = entry.full_name;
     entries = std::move(friends);
 }
 
@@ -46,40 +42,31 @@ SocialEntry const* SocialModel::friend_of(WhisperTarget const& person) const
     return first_where(entries, [&](SocialEntry const& entry) { return entry.is(person); });
 }
 
-bool SocialModel::has_namesake(Addressee const& peer) const
-{
-    auto const is_namesake = [&](std::string_view name, WhisperTarget const& target) {
-        return target != peer.target && strip_discriminator(name) == strip_discriminator(peer.name);
-    };
-    return std::ranges::any_of(entries, [&](auto const& one) { return is_namesake(one.full_name, one.target); }) ||
-           std::ranges::any_of(conversations,
-                               [&](auto const& one) { return is_namesake(one.peer.name, one.peer.target); });
-}
-
 SocialEntry SocialModel::entry_of(Addressee const& peer) const
 {
     if (auto const* const known_friend = friend_of(peer.target))
         return *known_friend;
     auto entry = SocialEntry::of(peer);
-    if (has_namesake(peer))
+    auto const is_called_so = [&](std::string_view name) { return strip_discriminator(name) == entry.name; };
+    auto const is_namesake = [&](Addressee const& other) {
+        return other.target != peer.target && is_called_so(other.name);
+    };
+    if (std::ranges::any_of(entries, is_called_so, &SocialEntry::full_name) ||
+        std::ranges::any_of(conversations, is_namesake, &Conversation::peer))
         entry.name = peer.name;
     return entry;
 }
 
-Conversation& SocialModel::conversation_with(Addressee const& peer)
+Conversation& SocialModel::conversation_with(Addressee const& peer, ConversationId id)
 {
+    if (auto* const known = first_with(conversations, id, &Conversation::id))
+        return *known;
     auto const* const known_friend = friend_of(peer.target);
     auto* const found = first_where(conversations, [&](Conversation const& conversation) {
         auto const& target = conversation.peer.target;
         return target == peer.target || (known_friend && known_friend->is(target));
     });
     return found ? *found : conversations.emplace_back(Conversation{++last_id, peer});
-}
-
-Conversation& SocialModel::conversation_of(ConversationId id, Addressee const& peer)
-{
-    auto* const found = first_with(conversations, id, &Conversation::id);
-    return found ? *found : conversation_with(peer);
 }
 
 std::vector<Conversation const*> SocialModel::listed_conversations() const
@@ -124,7 +111,7 @@ std::uint64_t SocialModel::unread_total() const
 void SocialModel::record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text,
                                  ConversationId id)
 {
-    auto& conversation = conversation_of(id, peer);
+    auto& conversation = conversation_with(peer, id);
     auto& known = conversation.peer;
     if (strip_discriminator(peer.name) != peer.name)
         known.name = peer.name;
@@ -144,7 +131,7 @@ void SocialModel::record_whisper(Addressee const& peer, std::string text, bool o
 
 bool SocialModel::give_back(ConversationId id, Addressee const& peer, std::string const& text)
 {
-    auto& conversation = conversation_of(id, peer);
+    auto& conversation = conversation_with(peer, id);
     if (selected == &conversation)
         return whisper_input.take_back(text, audience_of(conversation));
     if (!conversation.draft.empty())
@@ -185,7 +172,7 @@ void SocialModel::reset_conversation()
     transition_started.reset();
     auto typed = whisper_input.give_up();
     if (auto* const left = std::exchange(selected, nullptr))
-        left->draft = std::move(typed);
+        left->draft = std::move(typed.text);
 }
 
 float SocialModel::slide_progress(Instant now) const

@@ -16,9 +16,6 @@ namespace app {
 using ui::PortraitImage;
 using ui::PresenceStatus;
 
-/// The name without its number, which is what shows.
-std::string peer_key(std::string_view name);
-
 /// Someone to whisper with. The session tells who that is; a name alone is what the user has typed.
 struct Addressee {
     std::string name; ///< With its number, where that is known.
@@ -93,8 +90,8 @@ struct SocialModel {
     /// That friend or, with their number if they have another's name, whoever else it is.
     SocialEntry entry_of(Addressee const&) const;
 
-    /// The conversation with that person, which may be a new one.
-    Conversation& conversation_with(Addressee const&);
+    /// The conversation of that number, or else the one with that person, which may be new.
+    Conversation& conversation_with(Addressee const&, ConversationId = 0);
     /// Those that have lines or a draft, by name.
     std::vector<Conversation const*> listed_conversations() const;
     std::size_t online_friends() const;
@@ -125,11 +122,6 @@ struct SocialModel {
     /// Drops the whispers if they are those of another account. Answers whether they are.
     bool adopt_account(std::uint64_t account_id);
     void clear();
-
-private:
-    Conversation& conversation_of(ConversationId, Addressee const& peer);
-    /// The people besides the friends.
-    bool has_namesake(Addressee const&) const;
 };
 
 } // namespace app

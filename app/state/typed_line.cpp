@@ -42,16 +42,16 @@ bool TypedLine::take_back(std::string_view text, Audience const& whose)
     return left_over = true;
 }
 
-std::string TypedLine::give_up()
+UnsentLine TypedLine::give_up()
 {
-    auto text = input_->text();
+    UnsentLine given_up{input_->text(), audience()};
     put({}, shown_);
-    return text;
+    return given_up;
 }
 
-std::string TypedLine::hear(bool on, bool cut)
+UnsentLine TypedLine::hear(bool on, bool cut)
 {
-    auto left = std::exchange(left_over, false) && on ? give_up() : "";
+    auto left = std::exchange(left_over, false) && on ? give_up() : UnsentLine{};
     lacks_letters = cut || (lacks_letters && on && !empty());
     // Whoever has paused, and goes on in front of others, has written for neither.
     if (!on && !empty() && audience() != shown_) {

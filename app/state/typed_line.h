@@ -7,6 +7,12 @@ namespace app {
 
 using session::Audience;
 
+/// A line that was not delivered, or that an input has let go of.
+struct UnsentLine {
+    std::string text;
+    Audience audience;
+};
+
 /// An input whose text is sent to others. Its text is for those who were shown when the user began it, whoever comes
 /// to be shown meanwhile.
 class TypedLine {
@@ -29,11 +35,11 @@ public:
     /// What was not delivered comes back, unless something else stands here or others are shown.
     bool take_back(std::string_view text, Audience const& whose);
     /// Empties the input for good, and answers what stood there.
-    std::string give_up();
+    UnsentLine give_up();
 
     /// A letter is about to come here. If the user types `on` without having seen what was left here, that is
     /// answered, and makes room. A sentence that was `cut` has begun elsewhere.
-    std::string hear(bool on, bool cut);
+    UnsentLine hear(bool on, bool cut);
 
     bool lacks_letters = false; ///< Some were typed while another had the keys.
     bool left_over = false;     ///< Enter did not send it, or it has come back by itself.
@@ -42,12 +48,6 @@ private:
     std::shared_ptr<ui::TextInputView> input_;
     Audience shown_, audience_;
     std::uint64_t beginnings_ = 0; ///< Of the input, when `audience_` was noted.
-};
-
-/// A line that was not delivered, and that no input holds any more.
-struct UnsentLine {
-    std::string text;
-    Audience audience;
 };
 
 } // namespace app

@@ -91,12 +91,14 @@ private:
         return {};
     }
 
-    /// Comes before a line, since the service may have moved the user: it names only a channel's index, which
-    /// may be another channel's by then.
-    CoreResult<> catch_up()
+    /// Comes before the user's words and decisions. They go out under a channel's index or somebody's presence id,
+    /// which may be another's by then.
+    CoreResult<> catch_up(Command wish)
     {
+        unsent_ = std::move(wish);
         for (int count = 0; count < longest_catching_up && TRY(listen_for(0s)); ++count) {
         }
+        unsent_.reset();
         return {};
     }
 
@@ -169,8 +171,9 @@ private:
 
     CoreResult<> obey(Command::Join const& wish) { return survive_refusal(chat_.join(wish.key)); }
 
-    CoreResult<> obey(Command::Leave wish)
+    CoreResult<> obey(Command::Leave const& wish)
     {
+        TRY(catch_up(wish));
         if (wish.audience.key != chat_.audience_key(wish.slot))
             return {};
         auto const left = chat_.leave(wish.slot);
@@ -181,10 +184,7 @@ private:
 
     CoreResult<> obey(Command::SendChat const& wish)
     {
-        if (auto caught_up = catch_up(); !caught_up) {
-            unsent_ = wish;
-            return caught_up;
-        }
+        TRY(catch_up(wish));
         if (!client_.reaches(wish.audience, chat_.audience_key(wish.slot), wish))
             return {};
         auto const sent = chat_.send_chat(wish.slot, unicode::trim(wish.text), wish.audience);
@@ -196,6 +196,7 @@ private:
 
     CoreResult<> obey(Command::Whisper const& wish)
     {
+        TRY(catch_up(wish));
         auto const sent = chat_.whisper({wish.peer, wish.text, wish.target, wish.conversation});
         TRY(survive_refusal(sent));
         if (!sent)
@@ -210,6 +211,7 @@ private:
 
     CoreResult<> obey(Command::AnswerPartyInvitation wish)
     {
+        TRY(catch_up(wish));
         return survive_refusal(chat_.answer_invitation(wish.slot, wish.party, wish.accept));
     }
 
@@ -244,7 +246,7 @@ private:
     Chore time_data_{time_data_interval, clock_.now() + time_data_interval};
     Chore recorder_tick_{recorder_interval, clock_.now() + recorder_interval};
     Chore lobby_probe_{lobby_probe_interval, clock_.now()};
-    /// The line at which the connection turned out to be lost.
+    /// What the user wished when the connection turned out to be lost.
     std::optional<Command> unsent_;
     bool has_settled_ = false;
     bool running_ = true;

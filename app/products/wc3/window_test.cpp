@@ -201,6 +201,19 @@ TEST_F(ReforgedWindow, ADraftOutlastsTheConnectionButNotTheAccount)
     }
 }
 
+TEST_F(ReforgedWindow, AHallFromBeforeAReconnectIsShownOnceTheUserHasJoinedItAgain)
+{
+    enter_channel("Tavern", 1);
+    hear(ClientEvent::Stage{ConnectionStage::Offline});
+    reconnect(view(), game);
+    sign_in();
+    window().advance(1s);
+    EXPECT_EQ(tabs(), "[Square] Tavern");
+    EXPECT_EQ(submit("/join Tavern"), "join Tavern");
+    enter_channel("Tavern", 1);
+    EXPECT_EQ(tabs(), "Square [Tavern]");
+}
+
 TEST_F(ReforgedWindow, PlaqueMenuAndCardTellOfTheUserAndNotOfANamesake)
 {
     using enum wc3::Wc3Status;

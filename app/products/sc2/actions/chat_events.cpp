@@ -4,6 +4,7 @@
 #include "app/products/sc2/actions/invitations.h"
 #include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/actions/transcript.h"
+#include "core/battle_tag.h"
 #include "system/overloaded.h"
 
 #include <fmt/core.h>
@@ -67,7 +68,7 @@ void on_whisper(OmbrivantelView& view, chat::Whisper whisper)
 
 void on_whisper_failed(OmbrivantelView& view, chat::WhisperFailed failure)
 {
-    append_notice(view, fmt::format("Could not whisper {}: {}", peer_key(failure.target), failure.error));
+    append_notice(view, fmt::format("Could not whisper {}: {}", strip_discriminator(failure.target), failure.error));
     view.sc2_session().take_back_whisper(failure.conversation, {failure.target}, failure.body);
 }
 

@@ -1,6 +1,5 @@
 #include "app/products/sc2/actions/conversations.h"
 
-#include "app/chat/typing.h"
 #include "app/products/sc2/actions/invitations.h"
 #include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/actions/transcript.h"
@@ -38,7 +37,7 @@ void turn_to_selected(Sc2UiState& ui)
 /// Before its tab goes or changes hands, or gets another.
 void give_up_draft(OmbrivantelView& view, OpenChannel& channel)
 {
-    view.sc2_session().keep_unsent(std::exchange(channel.draft, {}), channel.audience());
+    view.sc2_session().keep_unsent({std::exchange(channel.draft, {}), channel.audience()});
 }
 
 void switch_to(OmbrivantelView& view, std::size_t position)
@@ -46,14 +45,14 @@ void switch_to(OmbrivantelView& view, std::size_t position)
     auto& ui = *view.sc2_ui;
     auto& composer = ui.inputs.composer;
     if (composer.lacks_letters)
-        set_aside(view.sc2_session(), composer);
+        view.sc2_session().keep_unsent(composer.give_up());
     auto* const left = ui.selected_channel();
     if (!ui.tabs.select(position, view.now()))
         return;
     if (left) {
         if (!composer.empty() && composer.audience() == left->audience()) {
             give_up_draft(view, *left);
-            left->draft = composer.give_up();
+            left->draft = composer.give_up().text;
         }
         ui.tab_transition = {*left, view.now()};
     }

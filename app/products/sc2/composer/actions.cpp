@@ -53,7 +53,7 @@ void send_party_message(OmbrivantelView& view, std::string text)
     if (party && ui.addressed_party.value_or(party->audience()) == party->audience())
         return send_chat(view, *party, std::move(text));
     if (party) // The line was begun for the one before.
-        set_aside(view.sc2_session(), ui.inputs.composer);
+        view.sc2_session().keep_unsent({ui.inputs.composer.give_up().text, *ui.addressed_party});
     else
         append_notice(view, not_in_a_party);
     ui.party_mode = false;
@@ -88,11 +88,12 @@ void put_into_open_conversation(OmbrivantelView& view, std::string const& messag
 
 void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view argument)
 {
-    auto [name, message, addressee, by_whole_name] = split_whisper(*view.sc2_ui, view.sc2_session().social, argument);
+    auto addressed = split_whisper(*view.sc2_ui, view.sc2_session().social, argument);
     if (auto const& begun = view.sc2_ui->completion.begun; begun && begun->addressee)
-        addressee = begun->addressee;
+        addressed = *begun;
     else if (begun) // Of several people one is left, whom the user has yet to see.
-        by_whole_name = false;
+        addressed.by_whole_name = false;
+    auto const& [name, message, addressee, by_whole_name] = addressed;
     if (!addressee)
         return append_notice(view, fmt::format("Several people go by {}. Choose one with the arrows.", name));
     reset_after_submit(view);
@@ -153,18 +154,14 @@ void apply_completion(OmbrivantelView& view, toolkit::Window& window, Choice cho
     auto const row = showing ? showing->row_of(choice) : std::nullopt;
     if (!row)
         return;
-    auto const token = showing->token;
-    if (token.kind == ComposerTokenKind::Mention)
-        return insert_mention(view, std::get<PersonCompletion>(showing->entries[*row]).name, token.span);
+    if (showing->token.kind == ComposerTokenKind::Mention)
+        return insert_mention(view, std::get<PersonCompletion>(showing->entries[*row]).name, showing->token.span);
 
-    auto const* const person = std::get_if<Addressee>(&choice);
-    auto const message = person && !token.argument.empty()
-                             ? split_whisper(*view.sc2_ui, view.sc2_session().social, token.argument).message
-                             : "";
+    auto const message = showing->message;
     reset_after_submit(view);
-    if (!person)
-        return open_conversation(view, std::get<ConversationKey>(choice));
-    open_whisper_with(view, window, *person);
+    if (auto const* const channel = std::get_if<ConversationKey>(&choice))
+        return open_conversation(view, *channel);
+    open_whisper_with(view, window, std::get<Addressee>(choice));
     put_into_open_conversation(view, message);
 }
 
@@ -177,7 +174,8 @@ void complete_text(OmbrivantelView& view, toolkit::Window& window, Choice choice
     if (row == popup->entries.size() || popup->token.kind == ComposerTokenKind::Mention)
         return apply_completion(view, window, popup->choice_at(row));
     auto const name = std::visit([](auto const& entry) { return entry.name; }, popup->entries[row]);
-    view.sc2_ui->inputs.composer->set_text(fmt::format("{} {} ", command_word(popup->token.kind), name));
+    view.sc2_ui->inputs.composer->set_text(
+        fmt::format("{} {} {}", command_word(popup->token.kind), name, popup->message));
 }
 
 void prefill_join_command(OmbrivantelView& view, toolkit::Window& window)

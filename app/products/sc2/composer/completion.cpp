@@ -64,7 +64,9 @@ void note_person(Sc2UiState& ui, SocialModel const& social)
     auto& begun = ui.completion.begun;
     if (whisper.message.empty())
         begun.reset();
-    else if (!begun || begun->name != whisper.name)
+    else if (begun && begun->name == whisper.name)
+        begun->message = std::move(whisper.message);
+    else
         begun = std::move(whisper);
 }
 

@@ -32,7 +32,7 @@ struct CompletionState {
     Snapshot snapshot;
     /// What there is to offer for the snapshot, shown or not.
     std::optional<ComposerPopupModel> offer;
-    /// The message in it, as it was when that was begun. Others may have come to bear the name.
+    /// The message in it, for whoever was called so when it was begun. Others may have come to bear the name.
     std::optional<AddressedMessage> begun;
     bool dismissed = false;       ///< Until the text changes or the composer takes the focus anew.
     Choice lit;                   ///< What the keyboard points at, which may have gone.

@@ -218,6 +218,38 @@ TEST_F(Composer, AWhisperOpensItsConversationAndIsSentThere)
     EXPECT_FALSE(view().shell_overlay.present());
 }
 
+TEST_F(Composer, WhoeverIsPickedGetsTheMessageThatWasBegunAndNoPieceOfTheirName)
+{
+    chat(sc2::chat::FriendsSnapshot{{{.name = "Big Bo", .target = person_called("Big Bo")}}});
+    confirm_join(Key::general(), 0, {sample_member(3, "Big"), sample_member(4, "Dot#1"), sample_member(5, "Dot#2")});
+    auto const& social = view().sc2_session().social;
+    submit("/w big b");
+    EXPECT_EQ(social.selected->peer.name, "Big Bo");
+    EXPECT_EQ(social.whisper_input->text(), "");
+    window().key("escape");
+    advance(300ms);
+
+    window().type("/w dot hello");
+    window().key("down");
+    window().key("tab");
+    EXPECT_EQ(typed(), "/w Dot#1 hello");
+    submit("/w dot hello");
+    window().key("up");
+    window().key("enter");
+    EXPECT_EQ(social.selected->peer.name, "Dot#2");
+    EXPECT_EQ(social.whisper_input->text(), "hello");
+}
+
+TEST_F(Composer, AMessageBegunBehindPartOfANameIsNotSentUnseenOnceSomebodyBearsThatPart)
+{
+    confirm_join(Key::general(), 0, {sample_member(3, "Dottie")});
+    window().type("/w dot hi");
+    confirm_join(Key::general(), 0, {sample_member(3, "Dottie"), sample_member(4, "Dot")});
+    window().key("enter");
+    EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
+    EXPECT_EQ(view().sc2_session().social.whisper_input->text(), "hi");
+}
+
 TEST_F(Composer, PartyModeSendsToThePartyUntilItIsLeft)
 {
     confirm_join(Key::Party{}, sc2::chat::party_slot, {sample_member(2, "Ilka")});
@@ -244,6 +276,17 @@ TEST_F(Composer, WordsForAPartyThatHasEndedAreNotSaidInPublic)
     window().key("enter");
     EXPECT_THAT(sent(), IsEmpty());
     EXPECT_THAT(last_line(), EndsWith("Not sent to Party: between us"));
+}
+
+TEST_F(Composer, ALineForAPartyThatHasEndedDoesNotComeBackForTheNext)
+{
+    confirm_join(Key::Party{1}, sc2::chat::party_slot);
+    window().type("/p between us");
+    confirm_join(Key::Party{2}, sc2::chat::party_slot);
+    window().key("enter");
+    window().frame();
+    EXPECT_EQ(typed(), "");
+    EXPECT_THAT(last_line(), EndsWith("Not sent to Party: /p between us"));
 }
 
 TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)

@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <ranges>
 #include <set>
-#include <unordered_set>
 
 namespace app::composer {
 namespace {
@@ -112,7 +111,8 @@ std::string friend_subtitle(Sc2UiState const& ui, SocialEntry const& entry)
     if (!entry.online())
         return "Friend · Offline — will deliver";
     auto const lists_them = [&entry](OpenChannel const& channel) {
-        return std::ranges::count(channel.members, entry.name, bare_name) > 0;
+        return std::ranges::any_of(channel.members,
+                                   [&](auto const& member) { return member.person && entry.is(*member.person); });
     };
     if (auto const* selected = ui.selected_channel(); selected && lists_them(*selected))
         return "Friend · " + place_name(ui, *selected);
@@ -143,7 +143,7 @@ PersonCompletion completion_of(Sc2UiState const& ui, Person const& person)
 bool is_called(Person const& person, std::string_view typed)
 {
     auto const is_all_of = [typed](std::string_view name) { return match_at(name, 0, typed) == name.size(); };
-    return is_all_of(person.name) || is_all_of(person.full_name());
+    return !typed.empty() && (is_all_of(person.name) || is_all_of(person.full_name()));
 }
 
 ComposerPopupModel rank_people(Sc2UiState const& ui, std::vector<Person> people, ComposerToken const& token)
@@ -198,18 +198,24 @@ std::optional<ByteRange> find_ignoring_case(std::string_view haystack, std::stri
 ComposerPopupModel whisper_completions(Sc2UiState const& ui, SocialModel const& social, ComposerToken const& token)
 {
     auto people = reachable_people(ui, social, token.argument);
+    std::string_view message;
     if (people.empty() && !token.argument.empty())
         // The message has been begun. If the name before it is clear, there is nothing to choose.
-        if (auto found = split(reachable_people(ui, social, {}), token.argument); found && found->meant.size() > 1)
+        if (auto found = split(reachable_people(ui, social, {}), token.argument); found && found->meant.size() > 1) {
             people = std::move(found->meant);
+            message = unicode::trim_start(std::string_view(token.argument).substr(found->name_end));
+        }
 
     auto const called_so = std::ranges::count_if(people, [&](auto& one) { return is_called(one, token.argument); });
     auto model = rank_people(ui, people, token);
     model.in_doubt = !token.argument.empty() && people.size() > 1 && called_so != 1;
+    model.message = message;
     for (auto& entry : model.entries) {
         auto& person = std::get<PersonCompletion>(entry);
-        if (std::ranges::count(people, unicode::to_lower(person.name), &Person::lower_name) > 1)
-            person.name = social.entry_of(person.addressee).name;
+        if (std::ranges::count(people, unicode::to_lower(person.name), &Person::lower_name) == 1)
+            continue;
+        auto const* const known_friend = social.friend_of(person.addressee.target);
+        person.name = known_friend ? known_friend->name : person.addressee.name;
     }
     return model;
 }

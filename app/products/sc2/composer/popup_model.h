@@ -49,6 +49,8 @@ struct ComposerPopupModel {
 
     /// The typed name fits several people, so the user has to point at one.
     bool in_doubt = false;
+    /// What the user has already typed for whoever that is.
+    std::string message;
 
     std::size_t row_count() const { return entries.size() + (direct_key ? 1 : 0); }
     Choice choice_at(std::size_t row) const;

@@ -5,8 +5,6 @@
 #include "system/strings.h"
 #include "system/unicode.h"
 
-#include <algorithm>
-
 namespace sc2 {
 
 BsnBox::BsnBox() = default;

@@ -4,13 +4,13 @@
 #include "core/games/sc2/chat/link.h"
 #include "core/games/sc2/chat/people.h"
 #include "core/games/sc2/native/requests.h"
+#include "system/find.h"
 
 namespace sc2::chat {
 
 ChannelSlot const* Channels::find(std::uint8_t channel_index) const
 {
-    auto const found = slots_.find(channel_index);
-    return found == slots_.end() ? nullptr : &found->second;
+    return find_value(slots_, channel_index);
 }
 
 CoreResult<> Channels::join(ConversationKey key)

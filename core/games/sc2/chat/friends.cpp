@@ -4,6 +4,7 @@
 #include "core/games/sc2/chat/portraits.h"
 #include "core/games/sc2/native/presence.h"
 #include "core/safe_text.h"
+#include "system/find.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 
@@ -64,7 +65,8 @@ std::string row_name(FriendEntry const& entry)
 
 bool are_told_apart(FriendEntry const& entry, FriendEntry const& namesake)
 {
-    return entry.profile && namesake.profile && entry.profile != namesake.profile;
+    auto const differ = [](auto const& one, auto const& other) { return one && other && one != other; };
+    return differ(account_of(entry), account_of(namesake)) || differ(entry.profile, namesake.profile);
 }
 
 FriendSnapshotEntry snapshot_entry(FriendEntry const& entry, PresenceStore const& presence, Portraits const& portraits)
@@ -122,14 +124,13 @@ void apply_friend_toons(Friends& friends, FriendToonPage const& page)
 
 FriendEntry const* find_friend(Friends const& friends, WhisperTarget const& target)
 {
-    auto found = friends.end();
     if (auto const* const account = target.get_if<WhisperTarget::AccountId>())
-        found = friends.find({FriendIdentity::Account{account->id}});
-    if (auto const* const toon = target.get_if<WhisperTarget::Toon>()) {
-        auto const& [region, program_id, realm, id] = toon->handle;
-        found = friends.find({FriendIdentity::Character{program_id, region, realm, id}});
-    }
-    return found == friends.end() ? nullptr : &found->second;
+        return find_value(friends, FriendIdentity{FriendIdentity::Account{account->id}});
+    auto const* const toon = target.get_if<WhisperTarget::Toon>();
+    if (!toon)
+        return nullptr;
+    auto const& [region, program_id, realm, id] = toon->handle;
+    return find_value(friends, FriendIdentity{FriendIdentity::Character{program_id, region, realm, id}});
 }
 
 bool could_mean(std::string_view name, FriendEntry const& entry)
@@ -143,7 +144,8 @@ WhisperTarget identity_of(FriendEntry const& entry, Friends const& friends)
     auto const is_the_same = [&](auto const& other) {
         return row_name(other.second) == name && !are_told_apart(other.second, entry);
     };
-    auto const shown = std::ranges::find_if(friends, is_the_same);
+    // Those without a name have no row, and are nobody's namesakes.
+    auto const shown = name.empty() ? friends.end() : std::ranges::find_if(friends, is_the_same);
     return own_identity(shown == friends.end() ? entry : shown->second);
 }
 

@@ -73,9 +73,12 @@ TEST(Friends, AreListedByNameAndKnownByTheirAccountOrCharacter)
         {.identity = account(1), .full_name = " Zed ", .profile = one},
         {.identity = account(2), .display_name = "bee", .toon_name = toon},
         {account(3), "  ", "Hidden Name"},
+        {account(4), "Bee"},
         {character(9), "Ant"},
         {.identity = character(10), .display_name = "zed", .profile = one},
         {.identity = character(11), .display_name = "ZED", .profile = other},
+        {character(12)},
+        {character(13)},
     });
     auto const named = [](char const* name, auto target, auto toon_name) {
         using testing::_;
@@ -84,9 +87,13 @@ TEST(Friends, AreListedByNameAndKnownByTheirAccountOrCharacter)
     EXPECT_THAT(friends_snapshot(friends, PresenceStore(), Portraits({})).friends,
                 ElementsAre(named("Ant", WhisperTarget::Toon{{1, 7, 2, 9}}, std::nullopt),
                             named("bee", WhisperTarget::AccountId{2}, toon),
+                            named("Bee", WhisperTarget::AccountId{4}, std::nullopt),
                             named("Zed", WhisperTarget::AccountId{1}, std::nullopt),
                             named("ZED", WhisperTarget::Toon{{1, 7, 2, 11}}, std::nullopt)));
-    EXPECT_EQ(identity_of(friends.at(character(10)), friends), WhisperTarget{WhisperTarget::AccountId{1}});
+    auto const person = [&](FriendIdentity const& identity) { return identity_of(friends.at(identity), friends); };
+    EXPECT_EQ(person(character(10)), WhisperTarget{WhisperTarget::AccountId{1}});
+    EXPECT_EQ(person(account(4)), WhisperTarget{WhisperTarget::AccountId{4}});
+    EXPECT_EQ(person(character(13)), (WhisperTarget{WhisperTarget::Toon{{1, 7, 2, 13}}})) << "not the other nameless";
 }
 
 TEST(Blocks, AreListedByTheBestNameWithoutRegardToCase)

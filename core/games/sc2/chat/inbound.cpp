@@ -82,10 +82,6 @@ public:
         return {};
     }
 
-    CoreResult<> operator()(ChatWhisper const& whisper) { return session_.whispers.on_whisper(whisper); }
-
-    CoreResult<> operator()(ChatWhisperEcho const& echo) { return session_.whispers.on_echo(echo.whisper); }
-
     CoreResult<> operator()(auto const& record)
     {
         take(record);
@@ -131,6 +127,8 @@ private:
         link_.report(session_.blocks.list());
     }
 
+    void take(ChatWhisper const& whisper) { session_.whispers.on_whisper(whisper); }
+    void take(ChatWhisperEcho const& echo) { session_.whispers.on_echo(echo.whisper); }
     void take(ClubInviteAction const& invitation) { session_.clubs.on_invitation(invitation); }
     void take(ClubSearch const& results) { session_.clubs.on_search_results(results); }
     void take(ClubSummaries const& list) { session_.clubs.on_own_clubs(list); }

@@ -91,12 +91,12 @@ std::vector<Undelivered::Whisper> Whispers::undelivered(Instant last_record) con
 
 // Heard
 
-CoreResult<> Whispers::on_whisper(ChatWhisper const& whisper)
+void Whispers::on_whisper(ChatWhisper const& whisper)
 {
-    return hear({whisper, false, link_.clock.now(), {}});
+    heard_.push_back({whisper, false, link_.clock.now(), {}});
 }
 
-CoreResult<> Whispers::on_echo(ChatWhisper const& echo)
+void Whispers::on_echo(ChatWhisper const& echo)
 {
     auto const player = people_.player_of(echo.peer);
     bool const is_settled = people_.is_settled(echo.peer);
@@ -104,15 +104,7 @@ CoreResult<> Whispers::on_echo(ChatWhisper const& echo)
         return sent.whisper.text == echo.body && (sent.person == player || (!is_settled && !is_strangers(sent.person)));
     };
     auto const now = link_.clock.now();
-    return hear({echo, true, now, sent_.claim(is_copied, now)});
-}
-
-CoreResult<> Whispers::hear(Heard heard)
-{
-    auto const character = heard.whisper.peer;
-    heard_.push_back(std::move(heard));
-    report_settled();
-    return heard_.empty() || people_.is_settled(character) ? CoreResult<>() : ask_for_handle(character);
+    heard_.push_back({echo, true, now, sent_.claim(is_copied, now)});
 }
 
 void Whispers::report_settled()
@@ -159,6 +151,10 @@ CoreResult<> Whispers::complete(NativeRecord const& record)
     if (auto const* answer = std::get_if<ToonNameResolved>(&record))
         on_name_resolved(*answer);
     report_settled();
+    for (auto const& heard : heard_) {
+        if (!people_.is_settled(heard.whisper.peer))
+            TRY(ask_for_handle(heard.whisper.peer));
+    }
     if (pending_.empty())
         return {};
     for (auto& pending : pending_) {

@@ -22,13 +22,13 @@ public:
 
     CoreResult<> whisper(Undelivered::Whisper);
 
-    CoreResult<> on_whisper(ChatWhisper const&);
+    void on_whisper(ChatWhisper const&);
     /// The service's copy of a whisper that this session has sent, or that comes from the same account's game.
-    CoreResult<> on_echo(ChatWhisper const&);
+    void on_echo(ChatWhisper const&);
     /// The service answers in order, so it means the oldest whisper that is still unanswered.
     void on_refusal(std::string const& reason);
 
-    /// Takes the waiting whispers as far as the session's knowledge goes after this record.
+    /// Takes the waiting whispers, said and heard, as far as the session's knowledge goes after this record.
     CoreResult<> complete(NativeRecord const&);
 
     /// Reports those that nobody can be expected to tell more about, as strangers'.
@@ -60,7 +60,6 @@ private:
         std::optional<SentWhisper> sent;
     };
 
-    CoreResult<> hear(Heard);
     void report(Heard);
     void report_settled();
 

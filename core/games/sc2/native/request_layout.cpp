@@ -4,8 +4,6 @@
 #include "core/games/sc2/native/records/wire/forms.h"
 #include "system/find.h"
 
-#include <algorithm>
-
 namespace sc2::request {
 namespace {
 
