@@ -92,7 +92,8 @@ Wc3ChannelTab& tab_for(OmbrivantelView& view, Activity::ChannelEntered const& en
         return *known;
     if (auto* const left = state.tab_named(entered.channel); left && !left->slot) {
         left->slot = entered.slot;
-        state.select_tab(state.tabs.position_of(*left), view.now());
+        if (!entered.still_there || !state.tabs.shown()->slot)
+            state.select_tab(state.tabs.position_of(*left), view.now());
         return *left;
     }
     // One that comes back by itself must not catch the line that the user is typing for another.
