@@ -168,6 +168,12 @@ struct Sc2Evening : HastyEvening {
         (this->*deeds[random_.below(std::size(deeds))])();
     }
 
+    void give_the_user_a_room() override
+    {
+        if (!room_shown())
+            view().sc2_session().send(SessionCommand::Join{ConversationKey::general()});
+    }
+
     void surprise_user() override { put_the_user_out(); }
 
     void put_the_user_out()

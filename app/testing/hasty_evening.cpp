@@ -212,7 +212,8 @@ void HastyEvening::press_enter()
     begin_sentence();
 }
 
-/// Whoever does anything but type has seen what is there, and begins anew.
+/// Whoever does anything but type has seen what is there, and begins anew. For whom, is clear at once only to those who
+/// have picked somebody.
 void HastyEvening::look_up()
 {
     constexpr void (HastyEvening::*acts[])() = {&HastyEvening::pick_a_tab,    &HastyEvening::pick_a_tab,
@@ -220,7 +221,7 @@ void HastyEvening::look_up()
                                                 &HastyEvening::pick_a_person, &HastyEvening::answer_cards,
                                                 &HastyEvening::answer_cards,  &HastyEvening::come_back};
     (this->*(is_unheard_ ? &HastyEvening::come_back : acts[random_.below(std::size(acts))]))();
-    pass_time(one_of<Duration>({0ms, keystroke, 1s}));
+    pass_time(std::exchange(has_picked_, false) ? one_of<Duration>({0ms, keystroke, 1s}) : 1s);
     is_unheard_ = false;
     begin_sentence();
 }
@@ -235,6 +236,7 @@ void HastyEvening::pick_a_tab()
         return;
     note("picks the tab " + window().read(tab));
     window().click(tab);
+    has_picked_ = true;
     if (tabs_share_their_draft())
         for (auto& sentence : sentences_)
             if (sentence.letters_in(composer().text()) > 0)
@@ -268,6 +270,7 @@ void HastyEvening::pick_a_person()
         return;
     note("picks the row " + window().read(row));
     window().click(row);
+    has_picked_ = true;
 }
 
 /// What is written over is gone by the user's will.

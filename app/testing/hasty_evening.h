@@ -134,6 +134,7 @@ private:
     std::string choice_;                                 ///< What was lit when the user looked last.
     std::map<std::string, Reader, std::less<>> authors_; ///< Of what was whispered to the user.
     bool is_unheard_ = false;                            ///< The last letter went nowhere.
+    bool has_picked_ = false;                            ///< By a click, whoever is to read what follows.
     int busy_steps_ = 0;                                 ///< For so long, the thread takes nothing from the window.
 
     std::mutex heard_mutex_;
