@@ -116,7 +116,7 @@ public:
 
     void operator()(request::Whisper const& whisper)
     {
-        auto const* addressee = stage_.present_as(whisper.presence_id);
+        auto const* addressee = stage_.find(whisper.presence_id);
         if (!addressee || !stage_.whisper(user_, *addressee, whisper.body))
             acknowledge(request_route::chat_whisper, error_code::target_offline);
     }

@@ -51,7 +51,7 @@ void Life::notice(Visitor& visitor, ChatRequest const& request)
         if (auto* room = visitor.room_at(line->channel_index))
             plan(typing_time, [this, &person, room, text = line->body] { answer_line(person, *room, text); });
     } else if (auto const* whisper = std::get_if<request::Whisper>(&request)) {
-        if (auto* to = any_of(residents_who([&](auto& one) { return one.presence_id == whisper->presence_id; })))
+        if (auto* to = any_of(residents_who([&](auto& resident) { return resident.id == whisper->presence_id; })))
             plan(typing_time, [this, &person, to, text = whisper->body] { answer_whisper(person, *to, text); });
     }
 }

@@ -31,11 +31,9 @@ sc2::chat::PortraitRef portrait_by_number(std::size_t);
 
 /// A resident, or the character of somebody who has signed in.
 struct Person : Persona {
-    /// Also the id in the toon handle and in the profile address.
+    /// Also the presence id, and the id in the toon handle and in the profile address.
     std::uint32_t id = 0;
     std::uint32_t account_id = 0;
-    /// Whoever comes takes that of whoever went last.
-    std::uint32_t presence_id = id;
     std::set<std::uint32_t> clubs;
     std::set<std::uint32_t> club_invitations;
 

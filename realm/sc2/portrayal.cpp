@@ -90,7 +90,7 @@ sc2::PresenceFields presence_fields()
 
 sc2::PresenceUpdate presence_of(Person const& person)
 {
-    sc2::PresenceUpdate update{.local_presence_id = person.presence_id, .online = person.is_online()};
+    sc2::PresenceUpdate update{.local_presence_id = person.id, .online = person.is_online()};
     for (auto const& field : fields) {
         auto const value = field.value_of(person);
         if (!value) {

@@ -45,12 +45,6 @@ Person* Stage::find(std::uint32_t id)
     return place < people_.size() ? &people_[place] : nullptr;
 }
 
-Person* Stage::present_as(std::uint32_t presence_id)
-{
-    auto const found = std::ranges::find(people_, presence_id, &Person::presence_id);
-    return found == people_.end() ? nullptr : &*found;
-}
-
 Person& Stage::named(std::string_view name)
 {
     auto const found = std::ranges::find(people_, name, &Person::name);
@@ -61,12 +55,8 @@ Person& Stage::named(std::string_view name)
 
 void Stage::set_presence(Person& person, sc2::PresenceKind presence)
 {
-    bool const comes = !person.is_online() && presence != sc2::PresenceKind::Offline;
-    if (comes && last_gone_ && !last_gone_->is_online())
-        std::swap(person.presence_id, last_gone_->presence_id);
     person.presence = presence;
     if (!person.is_online()) {
-        last_gone_ = &person;
         for (auto* room : rooms_of(person))
             leave(person, *room);
     }
@@ -159,7 +149,7 @@ Room& Stage::invite_to_party(Person& host, Person& guest)
     auto* visitor = visitor_of(guest);
     if (auto const index = visitor ? visitor->take_index(party) : std::nullopt) {
         list_room(*visitor, party);
-        visitor->tell(sc2::ChatInvite{sc2::chat::channel_type::party, *index, host.presence_id});
+        visitor->tell(sc2::ChatInvite{sc2::chat::channel_type::party, *index, host.id});
     }
     return party;
 }

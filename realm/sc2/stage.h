@@ -19,7 +19,6 @@ public:
     Person& add(Persona);
     std::deque<Person>& people() { return people_; }
     Person* find(std::uint32_t id);
-    Person* present_as(std::uint32_t presence_id);
 
     /// The first who bears the name, who must exist.
     Person& named(std::string_view name);
@@ -77,7 +76,6 @@ private:
     std::deque<Person> people_;
     std::list<Room> rooms_;
     std::vector<Visitor*> visitors_;
-    Person* last_gone_ = nullptr;
 };
 
 } // namespace realm

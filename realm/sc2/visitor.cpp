@@ -15,7 +15,7 @@ sc2::MembershipChange joining(Room::Member const& member)
 {
     return {.kind = sc2::MembershipChangeKind::Join,
             .member_handle = member.handle,
-            .presence_id = member.person->presence_id,
+            .presence_id = member.person->id,
             .toon_name = member.person->toon_name(),
             .party_status = member.party_status};
 }

@@ -13,7 +13,7 @@ void QuietRealm::start_realm()
     auto& world = realm->world();
     world.intercept([this, &world](Visitor&, ChatRequest const& request) {
         if (auto const* whisper = std::get_if<request::Whisper>(&request))
-            if (auto const* addressee = world.stage()->present_as(whisper->presence_id))
+            if (auto const* addressee = world.stage()->find(whisper->presence_id))
                 whispers_.push_back(addressee->name + ": " + whisper->body);
         return ChatWorld::Handling::AsUsual;
     });

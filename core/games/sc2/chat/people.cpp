@@ -106,11 +106,9 @@ bool People::settle(MemberEntry& member, PresenceView const& seen)
     auto const* const character = member.person ? member.person->get_if<WhisperTarget::ToonName>() : nullptr;
     if (!character)
         return false;
-    // Whoever is here is online, so what is seen may still be of the one who had the presence id before.
-    bool const is_theirs = seen.view_kind != PresenceKind::Offline;
-    if (is_theirs && seen.primary_id)
+    if (seen.primary_id)
         note_character(character->name, {WhisperTarget::AccountId{*seen.primary_id}});
-    if (is_theirs && seen.toon)
+    if (seen.toon)
         note_character(character->name, {WhisperTarget::Toon{*seen.toon}});
     return players_.contains(character->name) && update(member.person, std::optional(player_of(character->name)));
 }

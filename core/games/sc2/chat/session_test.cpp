@@ -186,17 +186,6 @@ TEST_F(Sc2Chat, MembersComeAndGoAndTheUserCanBeBanned)
     EXPECT_EQ(session->audience_key(0), "") << "nobody is there to read a line";
 }
 
-TEST_F(Sc2Chat, WhoeverComesUnderAFriendsFormerPresenceIdIsNotThatFriend)
-{
-    settle_in();
-    auto& kestrel = the("Kestrel");
-    stage()->set_presence(kestrel, PresenceKind::Offline);
-    ToonFullName const stranger{1, 1, 1, "Nova#1"};
-    tell(ChatMembership{0, false, {{.member_handle = 77, .presence_id = kestrel.presence_id, .toon_name = stranger}}});
-    settle();
-    EXPECT_EQ(last<RosterUpdate>().members.back().person, WhisperTarget{WhisperTarget::ToonName{stranger}});
-}
-
 TEST_F(Sc2Chat, TheCopyOfAnOwnLineIsDroppedOnceAndOnlyForTenSeconds)
 {
     settle_in();
