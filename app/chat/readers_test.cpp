@@ -168,10 +168,15 @@ struct Sc2Evening : HastyEvening {
         (this->*deeds[random_.below(std::size(deeds))])();
     }
 
+    /// Invitations may have taken all places.
     void give_the_user_a_room() override
     {
-        if (!room_shown())
-            view().sc2_session().send(SessionCommand::Join{ConversationKey::general()});
+        {
+            auto const held = stage();
+            for (auto* const room : held->rooms_of(user()))
+                held->put_out(user(), *room, 1);
+        }
+        view().sc2_session().send(SessionCommand::Join{ConversationKey::general()});
     }
 
     void surprise_user() override { put_the_user_out(); }

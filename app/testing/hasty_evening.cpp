@@ -326,9 +326,15 @@ std::string HastyEvening::greeting_from(Reader person)
     return text;
 }
 
-bool HastyEvening::has_whispered(Reader person) const
+bool HastyEvening::has_whispered(Reader person)
 {
-    return std::ranges::count(authors_, person, &decltype(authors_)::value_type::second) > 0;
+    auto const is_theirs = [&](WhisperLine const& line) {
+        auto const author = authors_.find(line.text);
+        return author != authors_.end() && author->second == person;
+    };
+    return std::ranges::any_of(social().conversations, [&](Conversation const& conversation) {
+        return std::ranges::any_of(conversation.thread, is_theirs);
+    });
 }
 
 realm::Audible::Listener HastyEvening::ear()

@@ -67,7 +67,8 @@ protected:
     void note(std::string happening) { diary_.push_back(std::move(happening)); }
     /// Something to whisper to the user, which is known as this person's.
     std::string greeting_from(Reader);
-    bool has_whispered(Reader) const;
+    /// As far as the window shows it.
+    bool has_whispered(Reader);
     realm::Audible::Listener ear();
 
     template <class T>
