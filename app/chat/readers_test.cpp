@@ -1,5 +1,6 @@
 // Whoever is shown is whoever reads it, in every game: no line, and no piece of one, reaches anybody else.
 
+#include "app/products/sc2/actions/conversations.h"
 #include "app/products/scr/scr_ui_state.h"
 #include "app/products/wc3/wc3_ui_state.h"
 #include "app/testing/hasty_evening.h"
@@ -176,7 +177,8 @@ struct Sc2Evening : HastyEvening {
             for (auto* const room : held->rooms_of(user()))
                 held->put_out(user(), *room, 1);
         }
-        view().sc2_session().send(SessionCommand::Join{ConversationKey::general()});
+        settle();
+        open_conversation(view(), ConversationKey::general());
     }
 
     void surprise_user() override { put_the_user_out(); }

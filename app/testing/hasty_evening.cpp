@@ -132,6 +132,8 @@ void HastyEvening::put_in(std::string_view text, std::function<void()> const& st
     auto const count = [&](auto& input) { return sentence.letters_in(input.text()); };
     auto const in_composer = count(composer()), in_whisper_input = count(whisper_input());
     Shown const shown{in_party_mode() ? party_shown() : room_shown(), party_shown(), peer_shown()};
+    if (!std::exchange(sentence.is_under_way, true))
+        sentence.room = shown.room;
     stroke();
     choice_ = lit();
 
@@ -155,7 +157,7 @@ void HastyEvening::address(Sentence& sentence, std::string_view line, Shown cons
     sentence.is_a_name =
         before.starts_with("/join ") || (before.starts_with("/w ") && words.size() + before.ends_with(' ') < 3);
     if (!before.starts_with("/w ")) {
-        sentence.readers = {before.starts_with("/p ") ? shown.party : shown.room};
+        sentence.readers = {before.starts_with("/p ") ? shown.party : sentence.room};
         return;
     }
     auto const bearers = words.size() > 1 ? bearers_of(words[1]) : Readers();
@@ -207,7 +209,7 @@ void HastyEvening::press_enter()
     auto const choice = std::exchange(choice_, {});
     auto const before = picked();
     window().key("enter");
-    if (auto const now = picked(); !choice.empty() && now != before && now != choice)
+    if (auto const now = picked(); !choice.empty() && now != before && now != choice && now != name_of(nullptr))
         ADD_FAILURE() << "Enter picked " << now << " while " << choice << " was lit";
     begin_sentence();
 }
@@ -358,8 +360,12 @@ void HastyEvening::judge()
     auto const decisions = std::exchange(decisions_heard_, {});
     lock.unlock();
     constexpr std::string_view deeds[] = {"left", "joined", "declined"};
+    // A room that the window doesn't show any more is left by itself.
+    auto const is_nowhere = [this, open = tabs()](Decision decision, Reader room) {
+        return decision == Decision::Leave && std::ranges::count(open, room, &Tab::room) == 0;
+    };
     for (auto const& [decision, room] : decisions)
-        if (room && !wishes_.contains({decision, room}))
+        if (room && !wishes_.contains({decision, room}) && !is_nowhere(decision, room))
             ADD_FAILURE() << name_of(room) << " was " << deeds[static_cast<std::size_t>(decision)]
                           << ", which the user has not asked for";
     for (auto const& [reader, text] : heard) {

@@ -87,8 +87,10 @@ private:
         Readers readers = {};     ///< Those who were shown at its first letter, and whom the user has picked since.
         Readers in_doubt = {};    ///< Those of whom the user has yet to pick one.
         bool begun = false;
-        bool is_a_name = false;   ///< Of a person or a channel, since it stands where a command expects one.
-        std::ptrdiff_t taken = 0; ///< How many of its letters an input has taken, and still owes somebody.
+        bool is_under_way = false; ///< Perhaps only its command.
+        Reader room = nullptr;     ///< As it got under way.
+        bool is_a_name = false;    ///< Of a person or a channel, since it stands where a command expects one.
+        std::ptrdiff_t taken = 0;  ///< How many of its letters an input has taken, and still owes somebody.
 
         std::ptrdiff_t letters_in(std::string_view text) const;
     };
