@@ -76,15 +76,20 @@ struct Sc2Evening : HastyEvening {
         return toon_name && person.toon_name() == toon_name->name;
     }
 
-    /// Among friends, those in one of the user's rooms, and those who have whispered. Or else anybody.
+    /// Among friends, those whom a tab lists, and those who have whispered. Or else anybody.
     Readers bearers_of(std::string_view name) override
     {
         auto const held = stage();
-        auto const rooms = held->rooms_of(user());
+        auto const lists = [](realm::Person const& person) {
+            return [&person](OpenChannel const& tab) {
+                return std::ranges::any_of(
+                    tab.members, [&](auto const& member) { return member.person && is(person, *member.person); });
+            };
+        };
         Readers seen, unseen;
         for (auto const& person : held->people()) {
-            bool const is_seen = person.is_friend() || has_whispered(&person) ||
-                                 std::ranges::any_of(rooms, [&](auto const* room) { return room->holds(person); });
+            bool const is_seen =
+                person.is_friend() || has_whispered(&person) || std::ranges::any_of(sc2_ui().tabs.open, lists(person));
             if (person.name == name || person.toon_name().name == name)
                 (is_seen ? seen : unseen).insert(&person);
         }
