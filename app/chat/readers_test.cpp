@@ -76,24 +76,26 @@ struct Sc2Evening : HastyEvening {
         return toon_name && person.toon_name() == toon_name->name;
     }
 
-    /// Among friends, those whom a tab lists, and those who have whispered. Or else anybody.
+    /// Those whom the window shows, or else anybody.
     Readers bearers_of(std::string_view name) override
     {
         auto const held = stage();
-        auto const lists = [](realm::Person const& person) {
-            return [&person](OpenChannel const& tab) {
-                return std::ranges::any_of(
-                    tab.members, [&](auto const& member) { return member.person && is(person, *member.person); });
-            };
-        };
         Readers seen, unseen;
-        for (auto const& person : held->people()) {
-            bool const is_seen =
-                person.is_friend() || has_whispered(&person) || std::ranges::any_of(sc2_ui().tabs.open, lists(person));
+        for (auto const& person : held->people())
             if (person.name == name || person.toon_name().name == name)
-                (is_seen ? seen : unseen).insert(&person);
-        }
+                (is_in_sight(&person) ? seen : unseen).insert(&person);
         return seen.empty() ? unseen : seen;
+    }
+
+    /// Friends, those whom a tab lists, and those who have whispered.
+    bool is_in_sight(Reader reader) override
+    {
+        auto const& person = *static_cast<realm::Person const*>(reader);
+        auto const lists_them = [&](OpenChannel const& tab) {
+            return std::ranges::any_of(tab.members,
+                                       [&](auto const& member) { return member.person && is(person, *member.person); });
+        };
+        return person.is_friend() || has_whispered(reader) || std::ranges::any_of(sc2_ui().tabs.open, lists_them);
     }
 
     std::vector<Tab> tabs() override

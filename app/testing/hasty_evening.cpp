@@ -161,7 +161,8 @@ void HastyEvening::address(Sentence& sentence, std::string_view line, Shown cons
         return;
     }
     auto const bearers = words.size() > 1 ? bearers_of(words[1]) : Readers();
-    (bearers.size() == 1 ? sentence.readers : sentence.in_doubt) = bearers;
+    bool const is_clear = bearers.size() < 2 || !is_in_sight(*bearers.begin());
+    (is_clear ? sentence.readers : sentence.in_doubt) = bearers;
 }
 
 void HastyEvening::move_in_popup()

@@ -34,6 +34,8 @@ protected:
     virtual Reader person_behind(Addressee const&) = 0;
     /// All whom the user may mean by a name.
     virtual Readers bearers_of(std::string_view name) = 0;
+    /// Among people of whom the window shows none, there is nobody to choose.
+    virtual bool is_in_sight(Reader /*person*/) { return true; }
     struct Tab {
         TabId id;
         Reader room;
