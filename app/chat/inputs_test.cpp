@@ -254,6 +254,16 @@ TEST_F(Inputs, ALetterThatNoInputHearsBeginsALineInTheComposer)
     window().key("enter");
     EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).audience, selected_tab().audience());
 
+    window().type("refused");
+    window().key("enter");
+    report(session::ClientEvent::LineRefused{"refused", selected_tab().audience()});
+    window().advance(100ms);
+    EXPECT_EQ(typed(), "refused");
+    window().key("escape");
+    window().type("/join");
+    EXPECT_EQ(typed(), "/join") << "and no letter goes with what made room";
+    sc2_ui().inputs.composer->clear();
+
     window().click("friends");
     window().type("unheard");
     EXPECT_EQ(typed(), "") << "something covers the composer";

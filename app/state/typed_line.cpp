@@ -52,6 +52,7 @@ UnsentLine TypedLine::give_up()
 UnsentLine TypedLine::hear(bool on, bool cut)
 {
     auto left = std::exchange(left_over, false) && on ? give_up() : UnsentLine{};
+    left.audience.key.clear(); // Or it would be back before the letter is here.
     lacks_letters = cut || (lacks_letters && on && !empty());
     // Whoever has paused, and goes on in front of others, has written for neither.
     if (!on && !empty() && audience() != shown_) {
