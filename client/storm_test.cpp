@@ -41,7 +41,8 @@ PerProduct<std::vector<Errand>> const errands{{
 
 // The title bar moves and closes the window, and signs out.
 constexpr toolkit::Rect below_the_title_bar{6, 44, 1168, 730};
-constexpr toolkit::Rect quit_button{420, 440, 170, 50};
+/// Of the warning about a lost connection, and of a menu that has opened too late for the keys that were to close it.
+constexpr toolkit::Rect quit_buttons[] = {{420, 440, 170, 50}, {6, 145, 230, 45}};
 
 Words const keys{"Escape", "Escape", "Return", "Tab",    "BackSpace", "Up",     "Down",   "Left",   "Right",     "Home",
                  "End",    "Prior",  "Next",   "ctrl+a", "ctrl+c",    "ctrl+v", "ctrl+x", "ctrl+z", "ctrl+comma"};
@@ -106,7 +107,9 @@ struct Storm : testing::TestWithParam<ProductKind>, realm::QuietRealm {
     {
         auto const& area = below_the_title_bar;
         Point const place{area.x + below(area.w), area.y + below(area.h)};
-        return quit_button.contains(place) ? anywhere() : place;
+        bool const quits =
+            std::ranges::any_of(quit_buttons, [&](auto const& button) { return button.contains(place); });
+        return quits ? anywhere() : place;
     }
 
     /// For xdotool.
