@@ -145,7 +145,7 @@ void HastyEvening::put_in(std::string_view text, std::function<void()> const& st
     if (composed > 0)
         address(sentence, composer().text(), shown);
     else if (whispered > 0)
-        sentence.readers = {shown.peer};
+        sentence.readers = shown.peer ? Readers{shown.peer} : bearers_of(social().selected->peer.name);
     note(fmt::format("{} begins in \"{}\" and \"{}\", for {}", sentence.letter, composer().text(),
                      whisper_input().text(), names_of(sentence.readers)));
 }
@@ -238,8 +238,9 @@ void HastyEvening::pick_a_tab()
     if (!window().is_in_sight(tab))
         return;
     note("picks the tab " + window().read(tab));
+    auto const before = room_shown();
     window().click(tab);
-    has_picked_ = true;
+    has_picked_ = room_shown() != before;
     if (tabs_share_their_draft())
         for (auto& sentence : sentences_)
             if (sentence.letters_in(composer().text()) > 0)
