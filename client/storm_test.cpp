@@ -41,8 +41,8 @@ PerProduct<std::vector<Errand>> const errands{{
 
 // The title bar moves and closes the window, and signs out.
 constexpr toolkit::Rect below_the_title_bar{6, 44, 1168, 730};
-/// Of the warning about a lost connection, and of a menu that has opened too late for the keys that were to close it.
-constexpr toolkit::Rect quit_buttons[] = {{420, 440, 170, 50}, {6, 145, 230, 45}};
+/// Of the warning about a lost connection, and of the menu that an errand's click opens on the games list.
+constexpr toolkit::Rect quit_buttons[] = {{420, 440, 170, 50}, {6, 145, 230, 55}};
 
 Words const keys{"Escape", "Escape", "Return", "Tab",    "BackSpace", "Up",     "Down",   "Left",   "Right",     "Home",
                  "End",    "Prior",  "Next",   "ctrl+a", "ctrl+c",    "ctrl+v", "ctrl+x", "ctrl+z", "ctrl+comma"};
