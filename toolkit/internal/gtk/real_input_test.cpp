@@ -208,8 +208,10 @@ TEST_F(RealInputMethod, WhatIsUnfinishedStaysInItsInput)
     hear("text [한]");
     display.click(window, probe::note.center());
     hear("text 한[]");
-    display.type("rk");
-    EXPECT_THAT(hear("note [가]"), testing::ElementsAre("note [ㄱ]"));
+    display.type("r");
+    EXPECT_THAT(hear("note [ㄱ]"), testing::IsEmpty());
+    display.type("k");
+    hear("note [가]");
     quit();
 }
 
