@@ -133,10 +133,10 @@ TEST_F(Uplink, AStalledServiceHoldsUpNeitherTheChatNorTheQuit)
     stall(true);
     start(true);
     await_request("client_version");
-    for (std::size_t line = 0; line < 2 * LiveLinkHandle::channel_capacity; ++line) {
-        resident_says("Kestrel", "more");
-        client->await<sc2::chat::Message>();
-    }
+    auto const recorder = uplink->recorder_factory()->sc2_recorder({});
+    for (std::size_t line = 0; line < 2 * LiveLinkHandle::channel_capacity; ++line)
+        recorder->on_chat_event(sc2::chat::Message{"more"});
+    say("still talking");
     quit();
     EXPECT_EQ(link->status_text(), std::nullopt) << "the request was to be cut, and not to run out of time";
 }
