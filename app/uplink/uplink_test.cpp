@@ -3,7 +3,9 @@
 #include "app/uplink/testing/watched_service.h"
 #include "core/session/testing/test_client.h"
 #include "system/files.h"
+#include "system/http/client.h"
 #include "system/testing/results.h"
+#include "system/testing/tools.h"
 
 #include <gmock/gmock.h>
 
@@ -14,6 +16,21 @@ namespace {
 
 using Command = session::SessionCommand;
 using testing::HasSubstr;
+
+/// Gives a request so much time that only a cut ends it, and keeps why the last one failed.
+struct PatientWeb : http::Client {
+    Result<http::Response, http::Failure> send(http::Request const& request) const override
+    {
+        auto patient = request;
+        patient.timeout = hang_limit;
+        auto answer = http::NetworkClient().send(patient);
+        if (!answer)
+            failure = answer.error().kind;
+        return answer;
+    }
+
+    mutable std::optional<Error::Kind> failure;
+};
 
 /// The real threads: a network thread signed in to the realm, and the uplink's.
 struct Uplink : testing::Test, WatchedService {
@@ -28,7 +45,9 @@ struct Uplink : testing::Test, WatchedService {
     void start(bool enabled, ProductKind product = ProductKind::StarCraft2)
     {
         realm->front_door().follow({.games = {product}});
-        uplink.emplace(setting(), link, enabled, ClubNames{});
+        auto of_test = setting();
+        of_test.web = web;
+        uplink.emplace(std::move(of_test), link, enabled, ClubNames{});
         client.emplace(setup_for(product));
         client->connect();
     }
@@ -38,6 +57,15 @@ struct Uplink : testing::Test, WatchedService {
     {
         client->say(line);
         client->await<sc2::chat::Message>([&](auto const& message) { return message.body == line; });
+    }
+
+    /// A request that has come may still be cut before the service has read it.
+    void await_on_page(std::string const& text)
+    {
+        eventually("\"" + text + "\" on the page", [&] {
+            auto const url = link->link_url();
+            return url && page(*url).find(text) != std::string::npos;
+        });
     }
 
     void quit()
@@ -54,6 +82,7 @@ struct Uplink : testing::Test, WatchedService {
         return bodies;
     }
 
+    std::shared_ptr<PatientWeb> const web = std::make_shared<PatientWeb>();
     std::shared_ptr<LiveLinkShared> const link = std::make_shared<LiveLinkShared>();
     std::optional<LiveLinkHandle> uplink;
     std::optional<session::TestClient> client;
@@ -69,12 +98,11 @@ TEST_F(Uplink, PublishesOnlyWhileItIsOnAndNeverAWhisper)
     client->send(Command::Whisper{"Kestrel", "off: whispered", {WhisperTarget::Name{"Kestrel"}}});
     client->await<sc2::chat::Whisper>();
     say("in the open");
-    await_request("in the open");
+    await_on_page("Mira: in the open");
 
     uplink->set_enabled(false);
     say("off: after");
     quit();
-    EXPECT_THAT(page(link->link_url().value()), HasSubstr("Mira: in the open"));
     EXPECT_THAT(all_that_left(), Not(testing::AnyOf(HasSubstr("off: "), HasSubstr("session_ended"))));
 }
 
@@ -85,9 +113,8 @@ TEST_F(Uplink, PublishesAClassicChannelThatWasJoinedBeforeItWasOn)
         start(false, product);
         uplink->set_enabled(true);
         client->say(line);
-        await_request(line);
+        await_on_page("Mira: " + line);
         quit();
-        EXPECT_THAT(page(link->link_url().value()), HasSubstr("Mira: " + line));
     }
 }
 
@@ -110,12 +137,11 @@ TEST_F(Uplink, TheNextAccountGetsAPageOfItsOwnAndOnlyWhenItWantsOne)
 
     uplink->set_enabled(true);
     say("the second, for all");
-    await_request("the second, for all");
+    await_on_page("the second, for all");
     quit();
     EXPECT_THAT(page(first_page), Not(HasSubstr("the second")));
     EXPECT_NE(link->link_url(), first_page);
-    EXPECT_THAT(page(link->link_url().value()), testing::AllOf(HasSubstr("the second, for all"),
-                                                               Not(HasSubstr("private")), Not(HasSubstr("the first"))));
+    EXPECT_THAT(page(link->link_url().value()), Not(testing::AnyOf(HasSubstr("private"), HasSubstr("the first"))));
 }
 
 TEST_F(Uplink, FlushesAtQuitAndWaitsForASessionThatIsJustEnding)
@@ -138,7 +164,7 @@ TEST_F(Uplink, AStalledServiceHoldsUpNeitherTheChatNorTheQuit)
         recorder->on_chat_event(sc2::chat::Message{"more"});
     say("still talking");
     quit();
-    EXPECT_EQ(link->status_text(), std::nullopt) << "the request was to be cut, and not to run out of time";
+    EXPECT_EQ(web->failure, Error::Kind::Cancelled);
 }
 
 TEST_F(Uplink, RunsBesideTheSessionsOfAllThreeGamesThroughALostLine)
@@ -196,11 +222,8 @@ TEST_F(Uplink, TakesTheEventsOfThreeGamesAtOnce)
         recorder->on_chat_event(sc2::chat::ChannelJoined{});
         recorder->on_chat_event(sc2::chat::Message{"in general"});
     }
-    for (auto const* line : {"in the den 200", "in the hall 200", "in general"})
-        await_request(line);
-    quit();
-    EXPECT_THAT(page(link->link_url().value()), testing::AllOf(HasSubstr("Wren: in the den 200"),
-                                                               HasSubstr("in the hall 200"), HasSubstr("in general")));
+    for (auto const* line : {"Wren: in the den 200", "in the hall 200", "in general"})
+        await_on_page(line);
 }
 
 } // namespace
