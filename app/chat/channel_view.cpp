@@ -45,7 +45,7 @@ Listener overlay_toggler(OmbrivantelView& view, ShellOverlay overlay)
     return [view = &view, overlay](Event const& click) {
         click.stop();
         click.window->focus({});
-        overlays::toggle_overlay(*view, *click.window, overlay);
+        overlays::toggle_overlay(*view, overlay);
     };
 }
 

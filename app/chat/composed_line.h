@@ -7,11 +7,38 @@
 
 namespace app {
 
+inline constexpr std::string_view not_sent = "Not sent";
+
 /// The name in "/join name" or "/j name", whatever the capitals. The line has been trimmed.
 std::optional<std::string_view> channel_to_join(std::string_view line);
 
 /// Whether the line's first word says in some game who is to have the rest: "/join", "/j", "/w" or "/p".
 bool names_its_audience(std::string_view line);
+
+/// Whether it is a "/w" that says nothing to anybody yet.
+bool lacks_its_message(std::string_view line);
+
+/// Where such a word begins right behind another, without a space, since that had been left there. `npos` if none does.
+std::size_t command_behind(std::string_view line);
+
+/// Whether such a word stands behind others.
+bool has_command_within(std::string_view line);
+
+/// Whether the user is still at it, and would know it again.
+bool is_draft(TypedLine const&);
+
+/// The channel that a "/join" has asked for, until it is there.
+Audience channel_called(std::string_view name);
+bool is_asked_for(Audience const&);
+
+/// How a line is shown that was not sent.
+std::string text_of_unsent(UnsentLine const&);
+/// An entry of a transcript that goes, of which a line that was not sent has yet to be read. Null is another entry.
+void keep_told(ProductSession& session, auto const* entry)
+{
+    if (entry && entry->text.starts_with(not_sent))
+        session.keep_unsent({entry->text});
+}
 
 /// Whether the line is for those who are shown, as "/me" is. Other commands need nobody there.
 bool is_said(std::string_view line);

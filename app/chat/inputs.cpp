@@ -54,6 +54,7 @@ Element ChatInputs::as_composer(Element box, HoverRules rules, std::shared_ptr<u
             composer->focus(*move.window);
     });
     auto const on_press_elsewhere = [this, rules](Event const& press) {
+        composer_pressed = false;
         if (composer->focused() && !rules.composer_holds_on)
             press.window->focus({});
     };
@@ -73,6 +74,7 @@ Element ChatInputs::as_composer(Element box, HoverRules rules, std::shared_ptr<u
     return box.on_press([this, selection = std::move(selection)](Event const& press) {
         if (selection)
             selection->clear_selection();
+        composer_pressed = true;
         composer->focus(*press.window);
     });
 }

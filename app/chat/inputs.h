@@ -22,6 +22,10 @@ struct ChatInputs {
     TypedLine composer{"Press Enter to chat"};
     std::shared_ptr<ui::TextInputView> roster_filter = ui::TextInputView::create("Filter members");
 
+    bool composer_pressed = false; ///< By the last press.
+    Audience shown;                ///< Who would have read a plain line in the last frame.
+    Instant shown_since;           ///< When they came to be shown.
+
     InputRole role() const;
     /// Whether the focused input has something of its own to copy.
     bool has_selection() const;

@@ -178,8 +178,8 @@ TEST_F(Inputs, EachTabsDraftOutlivesWhatTheComposerHoldsForAnother)
     be_put_out(1);
     ASSERT_EQ(selected_tab().title, "General");
     EXPECT_TRUE(window().shows("Not sent to Den: for Den"));
-    window().key("enter");
-    window().frame();
+    EXPECT_EQ(typed(), "for Pit");
+    window().click({"channel-tab", selected_tab().tab_id});
     EXPECT_TRUE(window().shows("Not sent to Pit: for Pit"));
     EXPECT_EQ(typed(), "for General");
 }
@@ -264,34 +264,13 @@ TEST_F(Inputs, ALetterThatNoInputHearsBeginsALineInTheComposer)
     EXPECT_EQ(typed(), "/join") << "and no letter goes with what made room";
     sc2_ui().inputs.composer->clear();
 
+    lines_sent();
     window().click("friends");
-    window().type("unheard");
-    EXPECT_EQ(typed(), "") << "something covers the composer";
-}
-
-TEST_F(Inputs, WhatIsWrittenOverADraftIsForThoseWhoAreShown)
-{
-    desktop().clipboard = "hello";
-    for (bool const pasted : {false, true}) {
-        SCOPED_TRACE(pasted);
-        sc2_ui().inputs.composer.put("for Den alone", {"private:Den", "Den"});
-        window().key("ctrl-a");
-        pasted ? window().key("ctrl-v") : window().type("hello");
-        window().key("enter");
-        auto const sent = worker().take<SessionCommand::SendChat>();
-        ASSERT_EQ(sent.size(), 1);
-        EXPECT_EQ(sent[0].text, "hello");
-    }
-    for (bool const composed : {false, true}) {
-        SCOPED_TRACE(composed);
-        sc2_ui().inputs.composer.put("for Den alone", {"private:Den", "Den"});
-        window().key("ctrl-a");
-        if (composed)
-            window().compose("に");
-        window().commit("日");
-        window().key("ctrl-z");
-        EXPECT_NE(typed(), "for Den alone") << "it would be said here";
-    }
+    window().type("whoever");
+    window().key("enter");
+    window().frame();
+    EXPECT_EQ(lines_sent(), 0) << "nobody has been picked yet";
+    EXPECT_TRUE(window().shows("Not sent to General: whoever"));
 }
 
 TEST_F(Inputs, ThePointerLeavesTheKeysWithASentenceButAClickOrEscapeTakesThem)

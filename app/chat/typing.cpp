@@ -2,94 +2,138 @@
 
 #include "app/chat/composed_line.h"
 #include "app/sessions/notices.h"
+#include "app/state/overlays.h"
 #include "system/unicode.h"
-
-#include <fmt/core.h>
 
 namespace app {
 namespace {
 
 using toolkit::Event;
-using toolkit::FocusHandle;
 using toolkit::Window;
 
-/// Whoever types on sooner has not looked at what has happened.
-constexpr Duration pause = 700ms;
+/// Whoever has been moved by the service has seen it by then.
+constexpr Duration glance = 1s;
 
 ChatInputs& inputs_of(OmbrivantelView& view)
 {
     return view.active_surface().inputs(view);
 }
 
-/// The inputs whose text is sent to others.
-std::array<TypedLine*, 2> typed_lines(OmbrivantelView& view)
+bool conversation_shown(OmbrivantelView const& view)
 {
-    return {&inputs_of(view).composer, &view.active_session().social.whisper_input};
+    return view.shell_overlay.is_open(ShellOverlay::Social) && view.active_session().social.conversation_open;
 }
 
-void show_audience(OmbrivantelView& view)
+/// The first channel, the one that was asked for, and another one open to all: words for everybody go along.
+void follow_service(OmbrivantelView& view)
 {
-    inputs_of(view).composer.show(view.disconnected_visible() ? Audience{} : view.active_surface().audience(view));
+    auto& inputs = inputs_of(view);
+    auto const shown = view.active_surface().audience(view);
+    if (std::exchange(inputs.shown, shown) != shown)
+        inputs.shown_since = view.now();
+    auto const& audience = inputs.composer.audience();
+    if (shown.key.empty() || audience == shown)
+        return;
+    bool const goes_along = audience.is_public && shown.is_public && inputs.composer.empty();
+    if (audience.key.empty() || audience == channel_called(shown.name) ||
+        (goes_along && view.now() - inputs.shown_since > glance))
+        inputs.composer.address(shown);
 }
 
+/// In the transcript that is shown, or else in the composer.
 bool tell_unsent(OmbrivantelView& view, UnsentLine const& line)
 {
-    auto const to = line.audience.name.empty() ? "" : " to " + line.audience.name;
-    return view.active_surface().status_line(view, fmt::format("Not sent{}: {}", to, line.text));
+    if (view.active_surface().status_line(view, text_of_unsent(line)))
+        return true;
+    auto& composer = inputs_of(view).composer;
+    if (!composer.empty())
+        return false;
+    composer->reset(line.text);
+    composer.mark_entered();
+    return composer.stray = true;
 }
 
-/// Into the composer, or else into the transcript.
 void bring_back_unsent(OmbrivantelView& view)
 {
     std::erase_if(view.active_session().unsent, [&](UnsentLine const& line) {
-        return inputs_of(view).composer.take_back(line.text, line.audience) || tell_unsent(view, line);
+        return (line.comes_back && inputs_of(view).composer.take_back(line.text, line.audience)) ||
+               tell_unsent(view, line);
     });
 }
 
-/// Enter, with a line that would not reach those it was begun for, or not whole.
-bool withhold_line(OmbrivantelView& view, Event const& event)
+/// A command that was typed behind a line that had been left is a line of its own.
+void part_lines(OmbrivantelView& view)
+{
+    auto& composer = inputs_of(view).composer;
+    auto const line = composer->text();
+    auto const command = command_behind(line);
+    if (command == line.npos)
+        return;
+    view.active_session().keep_unsent({line.substr(0, command), composer.audience()});
+    composer->set_text(line.substr(command));
+}
+
+/// Whom the user takes to be addressed by it, nobody knows.
+void refuse_line(OmbrivantelView& view)
+{
+    view.active_session().keep_unsent(inputs_of(view).composer.give_up());
+    view.talks_to = TalksTo::Nobody;
+}
+
+/// Enter, with a line that would not reach those whom the user has named.
+bool withhold_line(OmbrivantelView& view)
 {
     auto& composer = inputs_of(view).composer;
     auto const line = unicode::trim(composer->text());
-    if (event.key != "enter" || !composer->focused() || line.empty())
+    if (line.empty() || names_its_audience(line))
         return false;
+    if (composer.stray || has_command_within(line)) {
+        refuse_line(view);
+        return true;
+    }
     auto const shown = view.active_surface().audience(view);
-    bool const arrives = names_its_audience(line) || composer.audience() == shown;
-    if (arrives && !composer.lacks_letters && (!shown.key.empty() || !is_said(line)))
+    if (!is_said(line) || (composer.audience() == shown && !shown.key.empty()))
         return false;
-    if ((shown.key.empty() && is_said(line)) || !tell_unsent(view, {std::string(line), composer.audience()}))
+    // Those who are on their way are waited for.
+    if (!view.active_session().status.connected() || is_asked_for(composer.audience()))
+        return view.switches.live_mode;
+    if (shown.key.empty())
         show_status_line(view, view.active_product, "Nobody would read this. Join a channel first.");
     else
-        composer.give_up();
+        view.active_session().keep_unsent(composer.give_up());
     return true;
 }
 
-void hear_letter(OmbrivantelView& view, FocusHandle heard_by)
+/// Whoever comes back to the composer doesn't know what they have left there for nobody.
+void resume(OmbrivantelView& view)
 {
-    auto& sentence = view.sentence;
-    bool const goes_on = view.now() - std::exchange(sentence.last_key, view.now()) < pause;
-    if (!goes_on || !sentence.heard_by)
-        sentence = {view.now(), heard_by};
-    sentence.cut |= sentence.heard_by != heard_by;
-
-    for (auto* const line : typed_lines(view)) {
-        if ((*line)->focus_handle() != heard_by)
-            line->lacks_letters |= sentence.cut && (*line)->focus_handle() == sentence.heard_by;
-        else
-            view.active_session().keep_unsent(line->hear(goes_on, sentence.cut));
-    }
+    auto& composer = inputs_of(view).composer;
+    if (composer.stray || (composer.entered() && names_its_audience(composer->text())))
+        view.active_session().keep_unsent(composer.give_up());
+    view.talks_to = TalksTo::Channel;
 }
 
-/// The user has closed what covered the game, and types on in its composer or open conversation.
-void hand_back_keys(OmbrivantelView& view, Window& window, Cover before)
+/// Whether an input would do something with it.
+bool is_for_an_input(Event const& key)
 {
-    auto const& social = view.active_session().social;
-    if (view.cover() >= before || !view.shell_shown())
-        return;
-    if (!view.is_covered())
-        inputs_of(view).composer->focus(window);
-    else if (view.cover() == Cover::Overlay && social.conversation_open)
-        social.whisper_input->focus(window);
+    constexpr std::string_view edits[] = {"backspace", "delete", "left", "right", "home", "end"};
+    constexpr std::string_view commands[] = {"a", "v", "x", "z"};
+    return key.ctrl ? std::ranges::count(commands, key.key) > 0
+                    : !key.typed.empty() || std::ranges::count(edits, key.key) > 0;
+}
+
+/// The key goes to whichever input has the keys, or else to the one where the user is talking.
+void hear(OmbrivantelView& view, Event const& key)
+{
+    bool const whispers = conversation_shown(view);
+    auto& inputs = inputs_of(view);
+    auto& line = whispers ? view.active_session().social.whisper_input : inputs.composer;
+    bool const is_elsewhere = inputs.role() == InputRole::Roster && key.typed != "/";
+    if (!line->focused() && !is_elsewhere)
+        line->focus(*key.window);
+    if (line->focused())
+        view.active_session().keep_unsent(
+            line.hear(key, view.talks_to == (whispers ? TalksTo::Person : TalksTo::Channel)));
 }
 
 } // namespace
@@ -97,62 +141,91 @@ void hand_back_keys(OmbrivantelView& view, Window& window, Cover before)
 void follow_typing(OmbrivantelView& view, Window& window)
 {
     view.active_surface().follow_inputs(view, window);
-    show_audience(view);
-    if (!view.is_covered())
-        bring_back_unsent(view);
+    follow_service(view);
+    bring_back_unsent(view);
 }
 
 void follow_key(OmbrivantelView& view, Event const& event, bool (*route)(OmbrivantelView&, Event const&))
 {
-    auto const cover = view.cover();
-    auto const focused = event.window->focused();
-    auto const lines = typed_lines(view);
-    auto const texts = std::array{(*lines[0])->text(), (*lines[1])->text()};
     if (route(view, event))
         event.stop();
-
-    if (event.key == "enter") {
-        view.sentence = {view.now()};
-        for (std::size_t index = 0; index < lines.size(); ++index)
-            lines[index]->left_over = (*lines[index])->text() == texts[index] &&
-                                      (*lines[index])->focus_handle() == focused && event.window->focused() == focused;
-    } else if (!event.typed.empty() && !event.ctrl) {
-        hear_letter(view, event.stopped ? FocusHandle{} : event.window->focused());
-    }
-    hand_back_keys(view, *event.window, cover);
+    else if (view.shell_shown() && is_for_an_input(event))
+        hear(view, event);
 }
 
 bool handle_game_key(OmbrivantelView& view, Event const& event)
 {
     auto const& surface = view.active_surface();
+    auto& composer = inputs_of(view).composer;
+    bool const submits = event.key == "enter" && composer->focused();
+    if (submits)
+        part_lines(view);
     surface.follow_inputs(view, *event.window);
-    bool const taken = withhold_line(view, event) || surface.key(view, event);
-    // What the user's own key has changed needs no frame to be known.
-    if (taken) {
-        surface.follow_inputs(view, *event.window);
-        show_audience(view);
-    } else if (!event.typed.empty() && !event.ctrl && inputs_of(view).role() == InputRole::None) {
-        inputs_of(view).composer->focus(*event.window); // The letter follows.
+    follow_service(view);
+    auto const before = composer->text();
+    bool const taken = (submits && withhold_line(view)) || surface.key(view, event);
+    if (submits && !before.empty()) {
+        // A command gets a second chance, with what has been typed behind it.
+        if (composer->text() != before)
+            ;
+        else if (composer.entered() && before.starts_with('/'))
+            refuse_line(view);
+        else
+            composer.mark_entered();
+    } else if (event.key == "enter" || event.key == "escape") {
+        resume(view);
     }
+    // What the user's own key has changed needs no frame to be known.
+    if (taken)
+        surface.follow_inputs(view, *event.window);
     return taken;
 }
 
-void follow_click(OmbrivantelView& view, Window& window, Cover before)
+void follow_click(OmbrivantelView& view, Window& window)
 {
-    // Whoever points at an input sees what is there, and begins anew.
-    if (view.cover() == before && inputs_of(view).role() != InputRole::None)
-        view.sentence = {};
-    hand_back_keys(view, window, before);
+    if (std::exchange(inputs_of(view).composer_pressed, false) && view.talks_to != TalksTo::Channel)
+        back_to_channel(view, window);
+}
+
+void talk_to(OmbrivantelView& view, Audience const& audience)
+{
+    overlays::close_overlay(view);
+    auto& composer = inputs_of(view).composer;
+    if (composer.stray || composer.audience() != audience || names_its_audience(composer->text()))
+        view.active_session().keep_unsent(composer.give_up());
+    composer.address(audience);
+    view.talks_to = TalksTo::Channel;
+}
+
+void back_to_channel(OmbrivantelView& view, Window& window)
+{
+    overlays::close_overlay(view);
+    resume(view);
+    if (view.shell_shown())
+        inputs_of(view).composer->focus(window);
+}
+
+void talk_to_nobody(OmbrivantelView& view, Window& window)
+{
+    view.talks_to = TalksTo::Nobody;
+    window.focus({});
+}
+
+void ask_for_channel(OmbrivantelView& view, std::string_view name, session::SessionCommand join)
+{
+    auto& inputs = inputs_of(view);
+    auto const audience = channel_called(name);
+    if (!send_composed(view.active_session(), inputs, std::move(join)))
+        view.active_session().keep_unsent(inputs.composer.give_up());
+    talk_to(view, audience);
 }
 
 void begin_join(OmbrivantelView& view, Window& window)
 {
-    constexpr std::string_view command = "/join ";
-    auto& inputs = inputs_of(view);
-    if (!inputs.composer->text().starts_with(command))
-        view.active_session().keep_unsent(inputs.composer.give_up());
-    inputs.composer->set_text(command);
-    inputs.composer->focus(window);
+    auto& composer = inputs_of(view).composer;
+    view.active_session().keep_unsent(composer.give_up());
+    composer->set_text("/join ");
+    back_to_channel(view, window);
 }
 
 } // namespace app

@@ -2,25 +2,38 @@
 
 #include "app/state/client_view.h"
 
-// Three rules hold for every typed line, whichever the game. Its text belongs to those who were shown at its first
-// letter, and reaches them or nobody. An input gets the keys by an act of the user alone, and a sentence of which it
-// has not heard every letter is not sent. What was not delivered comes back.
+// The user talks to one addressee at a time, and only an act of theirs names them: a click on a tab or a person, a
+// command, a way back to the channel. What is typed after it reaches them or nobody. If the act has named nobody, as by
+// merely closing something, the words are shown as not sent. Nothing that happens by itself names anybody else, or
+// moves the keys to another input.
 
 namespace app {
 
 /// Before each frame that shows a game.
 void follow_typing(OmbrivantelView&, toolkit::Window&);
 
-/// Every key goes through here. `route` carries it out, or answers false to leave it to the focused input.
+/// Every key goes through here. `route` carries it out, or answers false to leave it to an input.
 void follow_key(OmbrivantelView&, toolkit::Event const&, bool (*route)(OmbrivantelView&, toolkit::Event const&));
 
-/// A key with nothing above the game's window. Answers whether it was taken.
+/// A key in the game's window. Answers whether it was taken.
 bool handle_game_key(OmbrivantelView&, toolkit::Event const&);
 
-/// After each click, wherever it went. `before` tells what covered the game.
-void follow_click(OmbrivantelView&, toolkit::Window&, Cover before);
+/// After each click, wherever it went.
+void follow_click(OmbrivantelView&, toolkit::Window&);
 
-/// The "+" of a tab strip. What the composer held is shown as not sent.
+/// The user has named them in the game's window. What stands in the composer for others is shown as not sent.
+void talk_to(OmbrivantelView&, Audience const&);
+
+/// Closes what lies above the game's window, and goes on with those whom the composer is for.
+void back_to_channel(OmbrivantelView&, toolkit::Window&);
+
+/// What is typed next is for nobody.
+void talk_to_nobody(OmbrivantelView&, toolkit::Window&);
+
+/// A "/join" that stands in the composer. What is typed behind it waits for that channel, even if the command is lost.
+void ask_for_channel(OmbrivantelView&, std::string_view name, session::SessionCommand);
+
+/// The "+" of a tab strip.
 void begin_join(OmbrivantelView&, toolkit::Window&);
 
 } // namespace app

@@ -79,7 +79,7 @@ void on_credential(OmbrivantelView& view, ProductSession const& minter, ClientEv
 bool take_back_words(ProductSession& session, ClientEvent& event)
 {
     if (auto* const line = event.get_if<ClientEvent::LineRefused>())
-        session.keep_unsent({std::move(line->text), std::move(line->audience)});
+        session.keep_unsent({std::move(line->text), std::move(line->audience), true});
     else if (auto* const whisper = event.get_if<ClientEvent::WhisperRefused>())
         session.take_back_whisper(whisper->conversation, {whisper->peer}, whisper->text);
     else

@@ -125,8 +125,6 @@ void connect(OmbrivantelView& view, ProductKind product)
 
 void reconnect(OmbrivantelView& view, ProductKind product)
 {
-    if (product == view.active_product)
-        overlays::clear_overlay(view);
     connect(view, product);
 }
 

@@ -6,7 +6,6 @@
 #include "core/battle_tag.h"
 #include "ui/foundation/easing.h"
 #include "ui/products/account_menu.h"
-#include "ui/products/modal/modal.h"
 #include "ui/products/release_notes/style.h"
 
 namespace app {
@@ -73,10 +72,8 @@ Element render_account_menu(OmbrivantelView& view)
 {
     auto const& game = game_menus[index_of(view.active_product)];
     auto const card = account_menu(view, game).render().absolute().left(game.left).right(game.right);
-    return ui::modal::backdrop(view.shell_overlay.closing() ? ui::modal::Passage::Closing : ui::modal::Passage::Opening)
-        .id("account-dismiss")
-        .on_click([view = &view](Event const& click) { overlays::close_overlay(*view, *click.window); })
-        .child(dropping(card, view.shell_overlay.closing(), view.switches.reduced_motion ? 0 : slide));
+    return overlays::closing_by_a_press_beside(
+        dropping(card, view.shell_overlay.closing(), view.switches.reduced_motion ? 0 : slide), view);
 }
 
 } // namespace app

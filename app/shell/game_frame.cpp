@@ -37,9 +37,7 @@ Element render_game_frame(OmbrivantelView& view, Window& window, Element curtain
         .focus(view.focus_handle)
         .on_key([view = &view](Event const& key) { dialogs::handle_key_down(*view, key); })
         .on(
-            Event::Click,
-            [view = &view, cover = view.cover()](Event const& click) { follow_click(*view, *click.window, cover); },
-            Where::Anywhere)
+            Event::Click, [view = &view](Event const& click) { follow_click(*view, *click.window); }, Where::Anywhere)
         .child(curtain)
         .child(view.asset_warmup.render())
         .child(chat_chrome(view, window));

@@ -31,51 +31,57 @@ bool handle_update_dialog_key(OmbrivantelView& view, Event const& event)
 {
     if (event.key == "escape")
         update_secondary_action(view);
-    if (event.key == "c" && event.ctrl)
-        if (auto const selected = view.update_dialog.status.notes.selected_text())
-            toolkit::write_clipboard(*selected);
+    if (event.key != "c" || !event.ctrl)
+        return event.key == "escape";
+    if (auto const selected = view.update_dialog.status.notes.selected_text())
+        toolkit::write_clipboard(*selected);
     return true;
 }
 
-bool notice_key(OmbrivantelView& view, Event const& event)
+/// If it was meant for what lies below, as to go back to the channel, the next words are for others than before.
+void close_notice_by_key(OmbrivantelView& view, Event const& event)
 {
-    if (event.key == "escape")
-        close_warning(view);
-    return true;
+    close_warning(view);
+    auto const audience = view.active_surface().audience(view);
+    if (view.talks_to == TalksTo::Person || (!audience.key.empty() && !audience.is_public))
+        talk_to_nobody(view, *event.window);
 }
 
-bool disconnected_key(OmbrivantelView& view, Event const& event)
+/// A dialog takes no more keys than it needs. Whoever is typing goes on beneath it.
+bool dialog_key(OmbrivantelView& view, Event const& event)
 {
-    if (event.key == "escape")
+    auto const cover = view.cover();
+    if (cover == Cover::UpdateDialog)
+        return handle_update_dialog_key(view, event);
+    if (event.key != "escape" || cover <= Cover::Overlay)
+        return false;
+    if (cover == Cover::Notice)
+        close_notice_by_key(view, event);
+    if (cover == Cover::Disconnected)
         overlays::show_games_list(view);
     return true;
 }
 
 bool overlay_key(OmbrivantelView& view, Event const& event)
 {
-    if (event.key == "escape") {
-        overlays::close_overlay(view, *event.window);
-        return true;
-    }
-    auto const& social = view.active_session().social;
-    if (!social.conversation_open || !social.input_active)
-        return true;
-    if (event.key == "enter")
-        submit_whisper(view);
-    return event.key == "enter";
+    if (event.key == "escape")
+        back_to_channel(view, *event.window);
+    else if (event.key != "enter")
+        return false;
+    else if (view.active_session().social.conversation_open)
+        submit_whisper(view, event);
+    else
+        return handle_game_key(view, event);
+    return true;
 }
 
-/// Answers whether the key stops here; one that doesn't goes on to the focused input.
+/// Answers whether the key stops here; one that doesn't goes on to an input.
 bool route_key(OmbrivantelView& view, Event const& event)
 {
-    switch (view.cover()) {
-    case Cover::UpdateDialog: return handle_update_dialog_key(view, event);
-    case Cover::Notice: return notice_key(view, event);
-    case Cover::Disconnected: return disconnected_key(view, event);
-    case Cover::ConnectionModal: return true;
-    case Cover::Overlay: return overlay_key(view, event);
-    case Cover::None: break;
-    }
+    if (dialog_key(view, event) || (!view.shell_shown() && view.is_covered() && event.key != "escape"))
+        return true;
+    if (view.shell_overlay.present() && !view.shell_overlay.closing())
+        return overlay_key(view, event);
     return view.shell_shown() && handle_game_key(view, event);
 }
 

@@ -1,5 +1,6 @@
 #include "app/social/conversation.h"
 
+#include "app/chat/typing.h"
 #include "ui/foundation/scrollbar.h"
 #include "ui/products/chat_links.h"
 #include "ui/products/image_links.h"
@@ -69,10 +70,11 @@ Element viewport(OmbrivantelView& view)
 Element input_box(OmbrivantelView& view)
 {
     auto& social = view.active_session().social;
-    auto const box = ui::social::whisper_box(view.active_product, *social.whisper_input, social.input_active);
-    return box.id("conversation-input").on_click([social = &social](Event const& click) {
-        social->input_active = true;
-        social->whisper_input->focus(*click.window);
+    auto const box =
+        ui::social::whisper_box(view.active_product, *social.whisper_input, social.whisper_input->focused());
+    return box.id("conversation-input").on_click([view = &view](Event const& click) {
+        view->talks_to = TalksTo::Person;
+        view->active_session().social.whisper_input->focus(*click.window);
     });
 }
 
@@ -81,9 +83,9 @@ Element input_box(OmbrivantelView& view)
 Element render_conversation_header(OmbrivantelView& view)
 {
     auto& social = view.active_session().social;
-    auto const go_back = [social = &social, focus = view.focus_handle](Event const& click) {
-        social->back_to_lists(click.window->now());
-        click.window->focus(focus);
+    auto const go_back = [view = &view](Event const& click) {
+        view->active_session().social.back_to_lists(click.window->now());
+        talk_to_nobody(*view, *click.window);
     };
     return ui::social::conversation_header(view.active_product, peer_of(social).person(), go_back);
 }

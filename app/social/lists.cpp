@@ -1,5 +1,6 @@
 #include "app/social/lists.h"
 
+#include "app/social/whispers.h"
 #include "ui/products/chat_links.h"
 #include "ui/products/image_links.h"
 #include "ui/products/social/rows.h"
@@ -87,14 +88,13 @@ private:
 
     Listener opening(Addressee peer) const
     {
-        return [social = &social_, peer = std::move(peer)](Event const& click) {
-            social->open_conversation(peer, *click.window, click.window->now());
-        };
+        return
+            [view = &view_, peer = std::move(peer)](Event const& click) { talk_to_person(*view, *click.window, peer); };
     }
 
     bool& collapsed(Section section) const { return social_.collapsed[static_cast<size_t>(section)]; }
 
-    OmbrivantelView const& view_;
+    OmbrivantelView& view_;
     SocialModel& social_;
     ProductKind const product_;
     Element const column_ = div();

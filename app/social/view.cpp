@@ -1,6 +1,6 @@
 #include "app/social/view.h"
 
-#include "app/chat/inputs.h"
+#include "app/chat/typing.h"
 #include "app/social/conversation.h"
 #include "app/social/lists.h"
 #include "app/state/overlays.h"
@@ -27,11 +27,6 @@ constexpr float window_margin = 22;
 Size size_in(Window const& window)
 {
     return window.viewport().h - panel_bottom - panel_size.h >= ui::top_bar_height ? panel_size : snug_size;
-}
-
-Listener closing(OmbrivantelView& view)
-{
-    return [view = &view](Event const& click) { overlays::close_overlay(*view, *click.window); };
 }
 
 Element lists_pane(OmbrivantelView& view)
@@ -72,20 +67,11 @@ Element panel(OmbrivantelView& view, modal::Style const& style)
     if (slid > 0)
         panel.child(
             render_conversation_header(view).absolute().top(40).left(header_inset).right(header_inset).opacity(slid));
-    return panel.child(
-        modal::close_glyph(style.product).id("friends-close").top(32).right(header_inset).on_click(closing(view)));
-}
-
-/// Lies on the button that opened the panel, which so seems to close it too.
-Element toggle_target()
-{
-    return div()
-        .id("friends-toggle-close")
-        .absolute()
-        .right(window_margin)
-        .bottom(window_margin)
-        .size(56, 42)
-        .cursor(Cursor::Hand);
+    return panel.child(modal::close_glyph(style.product)
+                           .id("friends-close")
+                           .top(32)
+                           .right(header_inset)
+                           .on_click([view = &view](Event const& click) { back_to_channel(*view, *click.window); }));
 }
 
 } // namespace
@@ -98,12 +84,13 @@ Element render_social_modal(OmbrivantelView& view, Window const& window)
         .passage = view.shell_overlay.closing() ? modal::Passage::Closing : modal::Passage::Opening,
         .reduced_motion = view.switches.reduced_motion,
     };
-    return modal::backdrop(style.passage)
-        .id("friends-dismiss")
-        .on_click(closing(view))
+    return div()
+        .cover()
         .child(modal::dimmer_transition(style.passage))
-        .child(modal::transition(panel(view, style), style).absolute().right(window_margin).bottom(panel_bottom))
-        .child(toggle_target());
+        .child(modal::transition(overlays::closing_by_a_press_beside(panel(view, style), view), style)
+                   .absolute()
+                   .right(window_margin)
+                   .bottom(panel_bottom));
 }
 
 } // namespace app

@@ -143,8 +143,10 @@ TEST_F(SocialPanel, ClosesByAnythingButAClickWithinIt)
 
     std::function<void()> const ways_out[] = {
         [this] { window().click("friends-close"); },
-        [this] { window().click("friends-toggle-close"); },
-        [this] { window().click(window().bounds("add-channel").center()); },
+        [this] { window().click("friends"); },
+        [this] {
+            window().click(toolkit::Point{300, 300});
+        },
         [this] { window().key("escape"); },
     };
     for (auto const& leave : ways_out) {

@@ -30,12 +30,8 @@ struct WebSignIn {
     SignInWindow window;
 };
 
-/// What the user is typing, whichever input hears it. It ends with Enter or a pause.
-struct TypedSentence {
-    Instant last_key;                             ///< A letter, or the Enter before the first.
-    std::optional<toolkit::FocusHandle> heard_by; ///< Who had the focus at its first letter.
-    bool cut = false;                             ///< Another had it since, or nobody.
-};
+/// Whom the user has named last: those whom the composer is for, or the person whose conversation is open.
+enum class TalksTo : std::uint8_t { Nobody, Channel, Person };
 
 /// What keeps keys and focus from the screen beneath it.
 enum class Cover : std::uint8_t { None, Overlay, ConnectionModal, Disconnected, Notice, UpdateDialog };
@@ -87,7 +83,7 @@ struct OmbrivantelView {
     UpdateDialog update_dialog;
     ModalPreview modal_preview{.reduced_motion = switches.reduced_motion};
 
-    TypedSentence sentence;
+    TalksTo talks_to = TalksTo::Channel;
 
     // For drawing.
     toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Has the focus when no input does.

@@ -64,7 +64,7 @@ struct GameSurface {
     void (*prepare_connect)(OmbrivantelView const&, session::ConnectRequest&) = [](auto&, auto&) {};
     /// An event about the game's chat. Answers whether there is anything new to draw.
     bool (*event)(OmbrivantelView&, session::ClientEvent) = nullptr;
-    /// Writes into the transcript that is shown. Answers whether there was one; if not, a notice tells the line.
+    /// Writes into the transcript that is shown. Answers whether there was one.
     bool (*status_line)(OmbrivantelView&, std::string const&) = nullptr;
     /// The session has ended, or a sign-in for the next one has begun: slots and requests mean nothing any more.
     void (*offline)(OmbrivantelView&) = nullptr;

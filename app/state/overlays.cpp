@@ -9,18 +9,30 @@ void open_overlay(OmbrivantelView& view, ShellOverlay kind)
 {
     clear_overlay(view);
     view.shell_overlay.kind = kind;
+    view.talks_to = TalksTo::Nobody;
 }
 
-void toggle_overlay(OmbrivantelView& view, toolkit::Window& window, ShellOverlay kind)
+void toggle_overlay(OmbrivantelView& view, ShellOverlay kind)
 {
-    bool const same_menu = kind == ShellOverlay::AccountMenu && view.shell_overlay.kind == kind;
-    if (same_menu || view.shell_overlay.is_open(kind))
-        close_overlay(view, window);
+    if (view.shell_overlay.kind == kind)
+        close_overlay(view);
     else
         open_overlay(view, kind);
 }
 
-void close_overlay(OmbrivantelView& view, toolkit::Window& window)
+toolkit::Element closing_by_a_press_beside(toolkit::Element panel, OmbrivantelView& view)
+{
+    using toolkit::Event;
+    return panel.on(
+        Event::Press,
+        [view = &view] {
+            if (!std::exchange(view->shell_overlay.spared, false))
+                close_overlay(*view);
+        },
+        toolkit::Where::Outside);
+}
+
+void close_overlay(OmbrivantelView& view)
 {
     auto& overlay = view.shell_overlay;
     if (!overlay.present() || overlay.closing())
@@ -28,15 +40,14 @@ void close_overlay(OmbrivantelView& view, toolkit::Window& window)
     overlay.close_at =
         view.now() + (overlay.kind == ShellOverlay::AccountMenu ? account_menu_time : ui::modal::closing_time);
 
-    auto& social = view.active_session().social;
-    social.input_active = false;
-    if (window.focused() == social.whisper_input->focus_handle())
-        window.focus(view.focus_handle);
+    view.talks_to = TalksTo::Nobody;
 }
 
 void clear_overlay(OmbrivantelView& view)
 {
     view.shell_overlay = {};
+    if (view.talks_to == TalksTo::Person)
+        view.talks_to = TalksTo::Nobody;
     // With the panel gone, no conversation is being read: new whispers count as unread again.
     for (auto& session : view.sessions)
         session.social.reset_conversation();
@@ -53,6 +64,7 @@ void open_settings(OmbrivantelView& view)
 void show_games_list(OmbrivantelView& view)
 {
     clear_overlay(view);
+    view.talks_to = TalksTo::Nobody;
     view.games.return_to_list(view.now());
 }
 

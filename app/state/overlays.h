@@ -3,7 +3,7 @@
 #include "app/state/dialogs.h"
 
 namespace toolkit {
-class Window;
+class Element;
 }
 
 namespace app {
@@ -18,10 +18,12 @@ inline constexpr Duration account_menu_time = 130ms;
 
 /// Takes the place of the open one at once. The social panel opens on its lists.
 void open_overlay(OmbrivantelView&, ShellOverlay);
-/// The account menu is not reopened while it closes.
-void toggle_overlay(OmbrivantelView&, toolkit::Window&, ShellOverlay);
+/// One that is closing is not reopened: the same click has closed it.
+void toggle_overlay(OmbrivantelView&, ShellOverlay);
+/// A press beside the panel closes it, and goes on to whatever it has met.
+toolkit::Element closing_by_a_press_beside(toolkit::Element panel, OmbrivantelView&);
 /// Starts the closing animation.
-void close_overlay(OmbrivantelView&, toolkit::Window&);
+void close_overlay(OmbrivantelView&);
 /// Closes at once. Also what ends a closing.
 void clear_overlay(OmbrivantelView&);
 

@@ -145,13 +145,13 @@ void SocialModel::open_conversation(Addressee const& peer, toolkit::Window& wind
     auto& conversation = conversation_with(peer);
     if (selected != &conversation) {
         reset_conversation();
-        whisper_input.show(audience_of(conversation));
-        whisper_input.put(std::exchange(conversation.draft, {}), audience_of(conversation));
+        whisper_input.address(audience_of(conversation));
+        whisper_input->reset(std::exchange(conversation.draft, {}));
     }
     conversation.unread = 0;
 
     selected = &conversation;
-    conversation_open = input_active = true;
+    conversation_open = true;
     transition_started = now;
     conversation_scroll->to_end();
     whisper_input->set_placeholder("Whisper " + conversation.peer.name);
@@ -162,13 +162,13 @@ void SocialModel::back_to_lists(Instant now)
 {
     if (!conversation_open)
         return;
-    conversation_open = input_active = false;
+    conversation_open = false;
     transition_started = now;
 }
 
 void SocialModel::reset_conversation()
 {
-    conversation_open = input_active = false;
+    conversation_open = false;
     transition_started.reset();
     auto typed = whisper_input.give_up();
     if (auto* const left = std::exchange(selected, nullptr))
@@ -196,7 +196,6 @@ void SocialModel::forget_friends()
             conversation.peer = known_friend->addressee();
     entries.clear();
     collapsed = {};
-    reset_conversation();
 }
 
 bool SocialModel::adopt_account(std::uint64_t account_id)

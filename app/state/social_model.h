@@ -76,7 +76,6 @@ struct SocialModel {
 
     Conversation* selected = nullptr;          ///< The one that is open or sliding out.
     bool conversation_open = false;            ///< The panel shows it, and not the lists.
-    bool input_active = false;                 ///< Enter sends what `whisper_input` holds.
     std::optional<Instant> transition_started; ///< Of the slide towards whatever `conversation_open` says.
     std::array<bool, 2> collapsed{};           ///< The sections WHISPERS and FRIENDS.
     TypedLine whisper_input{"Write a message"};

@@ -19,7 +19,7 @@ struct Whispers : testing::Test, ScriptedClient {
     std::vector<SessionCommand::Whisper> send(std::string_view text)
     {
         social.whisper_input->set_text(text);
-        submit_whisper(view());
+        submit_whisper(view(), {.key = "enter", .window = &window().window()});
         return worker().take<SessionCommand::Whisper>();
     }
 

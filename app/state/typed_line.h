@@ -11,10 +11,10 @@ using session::Audience;
 struct UnsentLine {
     std::string text;
     Audience audience;
+    bool comes_back = false; ///< The service has refused it, and the user may want to send it again.
 };
 
-/// An input whose text is sent to others. Its text is for those who were shown when the user began it, whoever comes
-/// to be shown meanwhile.
+/// An input whose text is sent to others: to those whom the user has named last, whoever comes to be shown meanwhile.
 class TypedLine {
 public:
     explicit TypedLine(std::string placeholder) : input_(ui::TextInputView::create(std::move(placeholder))) {}
@@ -23,31 +23,28 @@ public:
     ui::TextInputView& operator*() const { return *input_; }
 
     bool empty() const { return input_->text().empty(); }
-    /// For whom the text is or, without one, would be.
-    Audience const& audience() const;
+    Audience const& audience() const { return audience_; }
 
-    /// What is begun from now on is for them.
-    void show(Audience);
-    /// The user has picked those who are shown to read what stands here.
-    void take_along();
-    /// Starts over with this text, for them.
-    void put(std::string_view text, Audience);
-    /// What was not delivered comes back, unless something else stands here or others are shown.
+    /// The text and all that follows is for them.
+    void address(Audience);
+    /// What was not delivered comes back, unless something else stands here or others are addressed.
     bool take_back(std::string_view text, Audience const& whose);
     /// Empties the input for good, and answers what stood there.
     UnsentLine give_up();
+    /// A key is about to change the text, while its audience is addressed or nobody is. Answers what has to make room.
+    UnsentLine hear(toolkit::Event const& key, bool addressed);
 
-    /// A letter is about to come here. If the user types `on` without having seen what was left here, that is
-    /// answered, and makes room. A sentence that was `cut` has begun elsewhere.
-    UnsentLine hear(bool on, bool cut);
+    /// Enter was pressed on what stands here, so the user may take it for sent.
+    void mark_entered() { entered_ = input_->text().size(); }
+    bool entered() const { return entered_ > 0; }
 
-    bool lacks_letters = false; ///< Some were typed while another had the keys.
-    bool left_over = false;     ///< Enter did not send it, or it has come back by itself.
+    bool stray = false; ///< Some of the text was typed while nobody was addressed.
 
 private:
+    std::size_t entered_ = 0; ///< The length of the text then.
+
     std::shared_ptr<ui::TextInputView> input_;
-    Audience shown_, audience_;
-    std::uint64_t beginnings_ = 0; ///< Of the input, when `audience_` was noted.
+    Audience audience_;
 };
 
 } // namespace app

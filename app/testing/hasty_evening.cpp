@@ -1,6 +1,7 @@
 #include "app/testing/hasty_evening.h"
 
 #include "app/chat/inputs.h"
+#include "app/sessions/notices.h"
 #include "system/unicode.h"
 
 #include <fmt/format.h>
@@ -9,17 +10,16 @@
 namespace app {
 namespace {
 
-constexpr int steps = 400;
-constexpr char32_t first_letter = 0x4e00;
-constexpr Duration keystroke = 120ms;
-/// For whatever slides or fades.
-constexpr Duration a_moment = 500ms;
+using toolkit::Point;
 
-/// Commands and names are in plain letters.
-bool is_of_a_sentence(char byte)
-{
-    return static_cast<unsigned char>(byte) >= 0x80;
-}
+constexpr int sentences_an_evening = 60;
+constexpr char32_t first_letter = 0x4e00;
+/// Whoever is moved by the service takes so long to see it.
+constexpr Duration glance = 1s;
+
+constexpr PerProduct<std::string_view> friends_buttons{"friends", "scr-social-toggle", "wc3-social-toggle"};
+constexpr PerProduct<std::string_view> composers{"composer", "scr-composer", "wc3-composer"};
+constexpr PerProduct<std::string_view> rosters{"roster-users", "scr-roster-list", "wc3-roster-list"};
 
 } // namespace
 
@@ -35,293 +35,337 @@ void HastyEvening::pass()
 {
     enter(product_);
     window().key("enter");
-    pass_time(a_moment);
-    settle(); // The window lists those who are there.
-    begin_sentence();
-    for (int step = 0; step < steps && !testing::Test::HasFailure(); ++step)
-        take_a_step();
+    elapse(1s);
+    exchange(); // The window lists those who are there.
+    for (auto const& channel : channels())
+        if (channel.reader == room_shown())
+            room_ = addressed_ = channel;
+    for (int sentence = 0; sentence < sentences_an_evening && !testing::Test::HasFailure(); ++sentence)
+        tell_somebody();
     if (!testing::Test::HasFailure())
         expect_nothing_lost();
-    if (testing::Test::HasFailure())
+    if (testing::Test::HasFailure() || std::getenv("DIARY"))
         for (auto const& happening : diary_)
             fmt::print("{}\n", happening);
-}
-
-// What the window shows
-
-bool HastyEvening::conversation_shown()
-{
-    return view().shell_overlay.is_open(ShellOverlay::Social) && social().conversation_open;
-}
-
-/// Whoever has written what stands there, or else whoever is named above it.
-Reader HastyEvening::peer_shown()
-{
-    if (!conversation_shown())
-        return nullptr;
-    auto const& conversation = *social().selected;
-    Readers authors;
-    for (auto const& line : conversation.thread)
-        if (auto const author = authors_.find(line.text); author != authors_.end())
-            authors.insert(author->second);
-    if (authors.size() > 1)
-        ADD_FAILURE() << "one conversation holds the words of " << names_of(authors);
-    return authors.empty() ? person_behind(conversation.peer) : *authors.begin();
-}
-
-void HastyEvening::read_what_is_told()
-{
-    if (view().is_covered())
-        return;
-    for (auto const& text : transcript_texts())
-        if (text.find("Not sent") != text.npos && told_.insert(text).second)
-            note("    the window says: " + text);
+    for (auto const& sentence : sentences_) {
+        if (std::getenv("DIARY") && sentence.could_be_sent && sentence.arrived < sentence.typed)
+            fmt::print("LATE {}\n", sentence.letter);
+        score_.sendable += sentence.could_be_sent;
+        score_.arrived += sentence.could_be_sent && sentence.arrived >= sentence.typed;
+    }
 }
 
 // The user
 
-void HastyEvening::take_a_step()
+void HastyEvening::tell_somebody()
 {
-    if (random_.below(8) == 0) {
-        service_acts();
-        settle_thread();
-    }
-    if (random_.below(10) == 0 || (is_unheard_ && random_.below(3) == 0))
+    if (one_in(view().is_covered() || !view().shell_shown() ? 3 : 12))
         look_up();
-    else if (random_.below(40) == 0)
-        write_over_everything();
-    else if (!lit().empty() && random_.below(4) == 0)
-        move_in_popup();
-    else if (!sentence().to_type.empty())
-        type_a_letter();
-    else
-        press_enter();
-    pass_time(keystroke);
-    read_what_is_told();
-
-    if (busy_steps_ == 0 && random_.below(12) == 0)
-        busy_steps_ = 1 + static_cast<int>(random_.below(20));
-    if (busy_steps_ > 0 && --busy_steps_ > 0)
+    if (one_in(6))
+        do_something_else();
+    auto const target = somebody();
+    if (!target)
         return;
+    keystroke_ = std::chrono::milliseconds(20 + random_.below(230));
+    begin_sentence(*target);
+    bool const goes_on = addressed_ && addressed_->reader == target->reader && one_in(2);
+    if (!goes_on && address(*target))
+        return;
+    say_words();
+    press_enter();
+}
+
+std::optional<HastyEvening::Target> HastyEvening::somebody()
+{
+    if (addressed_ && one_in(3))
+        return addressed_;
+    auto targets = one_in(2) ? people() : channels();
+    if (auto const in_party = party(); in_party && one_in(4))
+        targets = {*in_party};
+    return targets.empty() ? std::nullopt : std::optional(targets[random_.below(targets.size())]);
+}
+
+void HastyEvening::begin_sentence(Target const& target)
+{
+    sentences_.push_back({.letter = unicode::encode(static_cast<char32_t>(first_letter + sentences_.size())),
+                          .target = target,
+                          .readers = {target.reader}});
+    note(fmt::format("{} is for {}", sentences_.back().letter, name_of(target.reader)));
+}
+
+bool HastyEvening::address(Target const& target)
+{
+    if (one_in(8) && window().is_in_sight(rosters[index_of(product_)]))
+        window().hover(rosters[index_of(product_)]);
+    take_a_moment();
+    if (target.kind == Kind::Party) {
+        bool const at_once = one_in(2);
+        type(at_once ? "/p " : "/p");
+        if (at_once)
+            say_words();
+        press_enter();
+        addressed_ = at_once ? std::nullopt : std::optional(target);
+        return at_once;
+    }
+    return target.kind == Kind::Person ? address_person(target) : address_channel(target);
+}
+
+bool HastyEvening::address_person(Target const& person)
+{
+    auto& sentence = sentences_.back();
+    if (one_in(2)) {
+        click_on_person(person);
+        return false;
+    }
+    type("/w " + person.name);
+    // Of several whom the window shows, the user means one. Otherwise it is whoever is called so.
+    auto const known = people();
+    auto const namesakes = std::ranges::count(known, person.name, &Target::name);
+    sentence.is_clear = namesakes < 2 && whispers_by_command();
+    if (namesakes < 2)
+        sentence.readers.merge(bearers_of(person.name));
+    bool const at_once = one_in(2);
+    if (at_once) {
+        type(" ");
+        say_words();
+    }
+    press_enter();
+    addressed_ = whispers_stay_open() ? std::optional(person) : std::nullopt;
+    panel_open_ |= whispers_stay_open();
+    return at_once;
+}
+
+void HastyEvening::click_on_person(Target const& person)
+{
+    if (!panel_open_ || !aim_at("conversation-back"))
+        aim_at(friends_buttons[index_of(product_)]);
+    panel_open_ = true;
+    take_a_moment();
+    if (auto const row = row_of(person.reader)) {
+        note("clicks on " + window().read(*row));
+        aim_at(*row);
+        addressed_ = person;
+        return;
+    }
+    // Nobody aims at what isn't there.
+    note("doesn't find " + person.name);
+    sentences_.pop_back();
+    begin_sentence(room_ ? *room_ : person);
+    go_back_to_channel();
+}
+
+std::optional<toolkit::Id> HastyEvening::row_of(Reader person)
+{
+    std::optional<toolkit::Id> row;
+    auto const look = [&](std::string_view section, auto const& people, auto const& addressee_of) {
+        for (std::uint64_t position = 0; position < people.size(); ++position)
+            if (toolkit::Id const id{section, position};
+                !row && person_behind(addressee_of(*people[position])) == person && window().is_in_sight(id))
+                row = id;
+    };
+    look("social-whisper", social().listed_conversations(), [](Conversation const& one) { return one.peer; });
+    look("social-friend", social().friends_without_thread(), [](SocialEntry const& one) { return one.addressee(); });
+    return row;
+}
+
+bool HastyEvening::address_channel(Target const& channel)
+{
+    auto const open = tabs();
+    auto const tab = std::ranges::find(open, channel.reader, &Tab::room);
+    bool const is_here = room_ && room_->reader == channel.reader;
+    if (toolkit::Id const id{"channel-tab", tab != open.end() ? tab->id : 0};
+        tab != open.end() && one_in(2) && window().is_in_sight(id)) {
+        note("picks the tab of " + channel.name);
+        // The game takes along what the user hasn't sent yet.
+        if (tabs_share_their_draft())
+            for (auto& sentence : sentences_)
+                if (!sentence.entered && sentence.letters_in(composer().text()) > 0)
+                    sentence.readers.insert(channel.reader);
+        aim_at(id);
+        panel_open_ = false;
+    } else if (is_here) {
+        go_back_to_channel();
+    } else {
+        if (!one_in(3) || !aim_at("add-channel"))
+            type("/join ");
+        type(channel.name);
+        press_enter();
+        panel_open_ = false;
+    }
+    room_ = addressed_ = channel;
+    return false;
+}
+
+void HastyEvening::go_back_to_channel()
+{
+    bool const by_keyboard = one_in(2);
+    note(by_keyboard ? "goes back to the channel by a key" : "goes back to the channel by a click");
+    if (by_keyboard)
+        window().key(panel_open_ || (addressed_ && addressed_->kind == Kind::Party) ? "escape" : "enter");
+    else if (!panel_open_ || one_in(2) || !aim_at("friends-close"))
+        aim_at(composers[index_of(product_)]);
+    panel_open_ = false;
+    addressed_ = room_;
+    take_a_moment();
+}
+
+/// Things that people do between two sentences.
+void HastyEvening::do_something_else()
+{
+    auto const choice = random_.below(5);
+    if (choice == 0 && addressed_) {
+        begin_sentence(*addressed_);
+        note("and stays half a line");
+        type(sentences_.back().letter + sentences_.back().letter);
+    } else if (choice == 1) {
+        window().move({static_cast<float>(random_.below(1180)), static_cast<float>(300 + random_.below(480))});
+    } else if (choice == 2) {
+        auto const open = tabs();
+        auto const closed =
+            open.empty() ? open.end() : open.begin() + static_cast<std::ptrdiff_t>(random_.below(open.size()));
+        if (open.size() > 1 && (!room_ || closed->room != room_->reader)) {
+            decide(Decision::Leave, closed->room);
+            note("closes the tab of " + name_of(closed->room));
+            aim_at({"close-channel-tab", closed->id});
+            panel_open_ = false;
+            addressed_.reset();
+        }
+    } else if (choice == 3 && answer_cards()) {
+        panel_open_ = false;
+        addressed_.reset();
+    } else if (one_in(4)) {
+        note("a notice comes up");
+        show_plain_notice(view(), "STATUS", "Something happened.");
+    }
+    take_a_moment();
+}
+
+void HastyEvening::say_words()
+{
+    for (auto letters = 2 + random_.below(8); letters > 0; --letters) {
+        if (one_in(30))
+            window().move({static_cast<float>(random_.below(1180)), static_cast<float>(300 + random_.below(480))});
+        type(sentences_.back().letter);
+    }
+}
+
+void HastyEvening::type(std::string_view text)
+{
+    auto& sentence = sentences_.back();
+    auto const count = [&] {
+        return sentence.letters_in(composer().text()) + sentence.letters_in(whisper_input().text());
+    };
+    while (!text.empty()) {
+        auto const letter = unicode::first_characters(text, 1);
+        text.remove_prefix(letter.size());
+        auto const before = count();
+        if (letter == sentence.letter && sentence.typed == 0)
+            sentence.begun_at = view().now();
+        window().type(letter);
+        sentence.taken += std::max<std::ptrdiff_t>(0, count() - before);
+        sentence.typed += letter == sentence.letter;
+        elapse(keystroke_);
+    }
+}
+
+void HastyEvening::press_enter()
+{
+    auto& sentence = sentences_.back();
+    if (sentence.typed > 0)
+        sentence.could_be_sent =
+            sentence.is_clear && view().session(product_).status.connected() && is_there(sentence.target);
+    sentence.entered |= sentence.typed > 0;
+    if (composer().text().starts_with("/join ")) // The words have become a name.
+        sentence.taken = 0;
+    if (service_ == Service::Restless)
+        bother_the_service();
+    note(fmt::format("Enter, with \"{}\" and \"{}\"", composer().text(), whisper_input().text()));
+    window().key("enter");
+    if (auto& line = view().surface(product_).inputs(view()).composer; !line.empty())
+        note(fmt::format("  STAYS stray={} audience={} shown={} talks={} cover={} focused={} entered={} conn={}",
+                         line.stray, line.audience().key, view().surface(product_).audience(view()).key,
+                         (int)view().talks_to, (int)view().cover(), line->focused(), line.entered(),
+                         view().session(product_).status.connected()));
+    elapse(keystroke_);
+}
+
+void HastyEvening::take_a_moment()
+{
+    elapse(std::chrono::milliseconds(50 + random_.below(950)));
+}
+
+bool HastyEvening::aim_at(toolkit::Id id)
+{
+    if (!window().is_in_sight(id))
+        return false;
+    auto const place = window().middle_of(id);
+    elapse(std::chrono::milliseconds(50 + random_.below(250)));
+    window().press(place);
+    elapse(60ms);
+    window().release(place);
+    elapse(keystroke_);
+    return true;
+}
+
+/// Now and then the user deals with what has come up, and goes on as before.
+void HastyEvening::look_up()
+{
+    if (aim_at("channel-error-close"))
+        note("closes a notice");
+    elapse(500ms);
+    if (aim_at("disconnect-reconnect"))
+        note("reconnects");
+    if (view().shell_shown())
+        return;
+    note("comes back into the game");
+    window().key(std::to_string(1 + index_of(product_)));
+    elapse(3s);
+    panel_open_ = false;
+    addressed_.reset();
+}
+
+// The service
+
+void HastyEvening::elapse(Duration time)
+{
+    pass_time(time);
+    read_what_is_told();
+    if (view().now() >= next_exchange_)
+        exchange();
+    if (auto const room = room_shown(); std::exchange(room_seen_, room) != room)
+        shown_since_[room] = view().now();
+}
+
+void HastyEvening::exchange()
+{
+    if (one_in(3))
+        life_goes_on();
+    if (service_ == Service::Restless && one_in(12))
+        surprise_user();
+    if (service_ == Service::Restless && one_in(80)) {
+        note("the line drops");
+        realm->cut_connections();
+    }
     settle();
     judge();
-}
-
-void HastyEvening::begin_sentence()
-{
-    Sentence next{.letter = unicode::encode(static_cast<char32_t>(first_letter + sentences_.size())),
-                  .to_type = conversation_shown() ? "" : command()};
-    if (next.to_type.empty() || next.to_type.ends_with(' '))
-        for (auto letters = 2 + random_.below(8); letters > 0; --letters)
-            next.to_type += next.letter;
-    sentences_.push_back(std::move(next));
-}
-
-void HastyEvening::type_a_letter()
-{
-    auto& rest = sentence().to_type;
-    std::string const letter(unicode::first_characters(rest, 1));
-    rest.erase(0, letter.size());
-    put_in(letter, [&] { window().type(letter); });
-}
-
-/// By one stroke, after which the words belong to those who were shown before it.
-void HastyEvening::put_in(std::string_view text, std::function<void()> const& stroke)
-{
-    auto& sentence = this->sentence();
-    auto const count = [&](auto& input) { return sentence.letters_in(input.text()); };
-    auto const in_composer = count(composer()), in_whisper_input = count(whisper_input());
-    Shown const shown{in_party_mode() ? party_shown() : room_shown(), party_shown(), peer_shown()};
-    if (!std::exchange(sentence.is_under_way, true))
-        sentence.room = shown.room;
-    stroke();
-    choice_ = lit();
-
-    auto const composed = count(composer()) - in_composer, whispered = count(whisper_input()) - in_whisper_input;
-    sentence.taken += composed + whispered;
-    is_unheard_ = sentence.letters_in(text) > composed + whispered;
-    if (sentence.letters_in(text) == 0 || std::exchange(sentence.begun, true))
-        return;
-    if (composed > 0)
-        address(sentence, composer().text(), shown);
-    else if (whispered > 0)
-        sentence.readers = shown.peer ? Readers{shown.peer} : bearers_of(social().selected->peer.name);
-    note(fmt::format("{} begins in \"{}\" and \"{}\", for {}", sentence.letter, composer().text(),
-                     whisper_input().text(), names_of(sentence.readers)));
-}
-
-void HastyEvening::address(Sentence& sentence, std::string_view line, Shown const& shown)
-{
-    auto const before = line.substr(0, std::ranges::find_if(line, is_of_a_sentence) - line.begin());
-    auto const words = unicode::split_white_space(before);
-    sentence.is_a_name =
-        before.starts_with("/join ") || (before.starts_with("/w ") && words.size() + before.ends_with(' ') < 3);
-    if (!before.starts_with("/w ")) {
-        sentence.readers = {before.starts_with("/p ") ? shown.party : sentence.room};
-        return;
-    }
-    auto const bearers = words.size() > 1 ? bearers_of(words[1]) : Readers();
-    bool const is_clear = bearers.size() < 2 || !is_in_sight(*bearers.begin());
-    (is_clear ? sentence.readers : sentence.in_doubt) = bearers;
-}
-
-void HastyEvening::move_in_popup()
-{
-    window().key(one_of({"up", "down"}));
-    choice_ = lit();
-    note("lights " + choice_);
+    next_exchange_ =
+        view().now() + std::chrono::milliseconds(20 + random_.below(service_ == Service::Calm ? 300 : 2500));
 }
 
 /// What happens while the next words are on their way.
 void HastyEvening::bother_the_service()
 {
-    auto const drop_the_line = [this] {
-        note("the line drops");
-        realm->cut_connections();
-    };
     auto const chance = random_.below(24);
-    if (chance < 6)
-        upon_next_words([this] { surprise_user(); });
-    else if (chance == 6)
-        upon_next_words(drop_the_line);
-    if (random_.below(16) == 0)
+    if (chance > 3)
+        return;
+    sentences_.back().could_be_sent = false;
+    if (chance == 0)
         refuse_next_words();
+    else if (chance == 1)
+        upon_next_words([this] { realm->cut_connections(); });
+    else
+        upon_next_words([this] { surprise_user(); });
 }
-
-void HastyEvening::press_enter()
-{
-    bother_the_service();
-    if (random_.below(4) == 0) {
-        service_acts();
-        settle_thread();
-        if (random_.below(2) == 0)
-            pass_events();
-        else
-            note("(the window has yet to hear of it)");
-    }
-
-    // Whoever sees in whose conversation the words have come to stand, and presses Enter, has picked that person.
-    if (auto const peer = peer_shown())
-        for (auto& sentence : sentences_)
-            if (sentence.in_doubt.contains(peer) && sentence.letters_in(whisper_input().text()) > 0)
-                sentence.readers.insert(peer);
-
-    note(fmt::format("Enter, with \"{}\" and \"{}\"", composer().text(), whisper_input().text()));
-    auto const choice = std::exchange(choice_, {});
-    auto const before = picked();
-    window().key("enter");
-    if (auto const now = picked(); !choice.empty() && now != before && now != choice && now != name_of(nullptr))
-        ADD_FAILURE() << "Enter picked " << now << " while " << choice << " was lit";
-    begin_sentence();
-}
-
-/// Whoever does anything but type has seen what is there, and begins anew. For whom, is clear at once only to those who
-/// have picked somebody.
-void HastyEvening::look_up()
-{
-    constexpr void (HastyEvening::*acts[])() = {&HastyEvening::pick_a_tab,    &HastyEvening::pick_a_tab,
-                                                &HastyEvening::close_a_tab,   &HastyEvening::pick_a_person,
-                                                &HastyEvening::pick_a_person, &HastyEvening::answer_cards,
-                                                &HastyEvening::answer_cards,  &HastyEvening::come_back};
-    (this->*(is_unheard_ ? &HastyEvening::come_back : acts[random_.below(std::size(acts))]))();
-    pass_time(std::exchange(has_picked_, false) ? one_of<Duration>({0ms, keystroke, 1s}) : 1s);
-    is_unheard_ = false;
-    begin_sentence();
-}
-
-void HastyEvening::pick_a_tab()
-{
-    auto const open = tabs();
-    if (open.empty())
-        return;
-    toolkit::Id const tab{"channel-tab", open[random_.below(open.size())].id};
-    if (!window().is_in_sight(tab))
-        return;
-    note("picks the tab " + window().read(tab));
-    auto const before = room_shown();
-    window().click(tab);
-    has_picked_ = room_shown() != before;
-    if (tabs_share_their_draft())
-        for (auto& sentence : sentences_)
-            if (sentence.letters_in(composer().text()) > 0)
-                sentence.readers.insert(room_shown());
-}
-
-void HastyEvening::close_a_tab()
-{
-    auto const open = tabs();
-    if (open.size() < 2)
-        return;
-    auto const [id, room] = open[random_.below(open.size())];
-    if (!window().is_in_sight({"close-channel-tab", id}))
-        return;
-    decide(Decision::Leave, room);
-    note("closes the tab " + window().read({"channel-tab", id}));
-    window().click({"close-channel-tab", id});
-}
-
-void HastyEvening::pick_a_person()
-{
-    constexpr PerProduct<std::string_view> buttons{"friends", "scr-social-toggle", "wc3-social-toggle"};
-    close_what_covers();
-    toolkit::Id const button(buttons[index_of(product_)]);
-    if (!window().is_in_sight(button))
-        return;
-    window().click(button);
-    pass_time(a_moment);
-    toolkit::Id const row{one_of({"social-friend", "social-whisper"}), random_.below(4)};
-    if (!window().is_in_sight(row))
-        return;
-    note("picks the row " + window().read(row));
-    window().click(row);
-    has_picked_ = true;
-}
-
-/// What is written over is gone by the user's will.
-void HastyEvening::write_over_everything()
-{
-    if (!window().input())
-        return;
-    auto const in_inputs = [this](Sentence const& one) {
-        return one.letters_in(composer().text()) + one.letters_in(whisper_input().text());
-    };
-    begin_sentence();
-    note("everything is selected");
-    window().key("ctrl-a");
-    std::vector<std::ptrdiff_t> before;
-    std::ranges::transform(sentences_, std::back_inserter(before), in_inputs);
-    if (random_.below(2) == 0) {
-        desktop().clipboard = std::exchange(sentence().to_type, {});
-        put_in(desktop().clipboard, [this] { window().key("ctrl-v"); });
-    } else {
-        type_a_letter();
-    }
-    for (std::size_t index = 0; index + 1 < sentences_.size(); ++index)
-        sentences_[index].taken -= before[index] - in_inputs(sentences_[index]);
-}
-
-void HastyEvening::close_what_covers()
-{
-    if (view().is_covered() && view().cover() != Cover::Disconnected)
-        window().key("escape");
-    pass_time(a_moment);
-    read_what_is_told();
-}
-
-void HastyEvening::come_back()
-{
-    close_what_covers();
-    if (window().has("disconnect-reconnect")) {
-        note("reconnects");
-        window().click("disconnect-reconnect");
-    }
-    pass_time(a_moment);
-    constexpr PerProduct<std::string_view> composers{"composer", "scr-composer", "wc3-composer"};
-    if (toolkit::Id const composer(composers[index_of(product_)]); window().is_in_sight(composer))
-        window().click(composer);
-}
-
-// The judge
 
 std::string HastyEvening::greeting_from(Reader person)
 {
@@ -341,6 +385,8 @@ bool HastyEvening::has_whispered(Reader person)
     });
 }
 
+// The judge
+
 realm::Audible::Listener HastyEvening::ear()
 {
     return [this](Reader reader, std::string_view text) {
@@ -355,6 +401,23 @@ void HastyEvening::on_decision(Decision decision, Reader room)
     decisions_heard_.emplace_back(decision, room);
 }
 
+void HastyEvening::read_what_is_told()
+{
+    for (auto const& text : transcript_texts())
+        if (text.find("Not sent") != text.npos && told_.insert(text).second)
+            note("    the window says: " + text);
+}
+
+bool HastyEvening::may_read(Sentence const& sentence, Reader reader)
+{
+    if (sentence.readers.contains(reader))
+        return true;
+    // Words for everybody, where the user has had the time to see who that is now.
+    auto const shown = shown_since_.find(reader);
+    return sentence.target.kind == Kind::PublicChannel && is_public(reader) && shown != shown_since_.end() &&
+           sentence.begun_at - shown->second > glance;
+}
+
 void HastyEvening::judge()
 {
     std::unique_lock lock(heard_mutex_);
@@ -363,7 +426,7 @@ void HastyEvening::judge()
     lock.unlock();
     constexpr std::string_view deeds[] = {"left", "joined", "declined"};
     // A room that the window doesn't show any more is left by itself.
-    auto const is_nowhere = [this, open = tabs()](Decision decision, Reader room) {
+    auto const is_nowhere = [open = tabs()](Decision decision, Reader room) {
         return decision == Decision::Leave && std::ranges::count(open, room, &Tab::room) == 0;
     };
     for (auto const& [decision, room] : decisions)
@@ -375,35 +438,33 @@ void HastyEvening::judge()
             continue;
         delivered_.push_back(text);
         note(fmt::format("    {} hears: {}", name_of(reader), text));
-        for (auto const& sentence : sentences_)
-            if (sentence.letters_in(text) > 0 && !sentence.readers.contains(reader))
+        for (auto& sentence : sentences_) {
+            auto const letters = sentence.letters_in(text);
+            sentence.arrived += letters;
+            if (letters > 0 && !may_read(sentence, reader))
                 ADD_FAILURE() << text << " reached " << name_of(reader) << " and was for "
                               << names_of(sentence.readers);
+        }
     }
 }
 
 void HastyEvening::expect_nothing_lost()
 {
-    busy_steps_ = 0;
     settle();
     give_the_user_a_room();
     for (int second = 0; second < 12; ++second) {
-        come_back();
-        pass_time(1s);
-        settle();
-        judge();
-        read_what_is_told();
+        look_up();
+        elapse(1s);
+        exchange();
     }
     auto found = delivered_;
     std::ranges::copy(told_, std::back_inserter(found));
     std::ranges::move(tab_drafts(), std::back_inserter(found));
-    found.push_back(composer().text());
-    found.push_back(whisper_input().text());
+    for (auto const* const input : {&composer(), &whisper_input()})
+        found.push_back(input->text());
     for (auto const& conversation : social().conversations)
         found.push_back(conversation.draft);
     for (auto const& sentence : sentences_) {
-        if (sentence.is_a_name)
-            continue;
         std::ptrdiff_t count = 0;
         for (auto const& text : found)
             count += sentence.letters_in(text);

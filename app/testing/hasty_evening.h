@@ -15,57 +15,82 @@ using Reader = void const*;
 using Readers = std::set<Reader>;
 using Texts = std::vector<std::string>;
 
-/// A user who types without looking up, in a game whose service is in no better order. What the user types is judged at
-/// the other end: by those whom the service lets read it.
+enum class Service : std::uint8_t { Calm, Restless };
+
+/// A user who decides whom to tell something, does what people do for it, and types, without ever looking at what came
+/// of it. Their service answers late, and a restless one refuses, moves the user about and drops the line. Who was to
+/// read a sentence is known before the first key, and compared with who did.
 class HastyEvening : public PacedClient {
 public:
-    HastyEvening(ProductKind game, std::uint64_t seed) : PacedClient(game), random_(seed) {}
+    HastyEvening(ProductKind game, std::uint64_t seed, Service service)
+        : PacedClient(game), random_(seed), service_(service)
+    {}
 
     /// Until the first failure. A diary is printed with it.
     void pass();
 
-protected:
-    // What the window shows, and whom the realm knows by that.
+    struct Score {
+        int sendable = 0; ///< The sentences for those who were there to read them.
+        int arrived = 0;
+    };
+    Score const& score() const { return score_; }
 
-    virtual Reader room_shown() = 0;
-    virtual Reader party_shown() { return nullptr; }
-    /// Plain lines go to the party.
-    virtual bool in_party_mode() { return false; }
+protected:
+    enum class Kind : std::uint8_t { Person, Party, PrivateChannel, PublicChannel };
+
+    struct Target {
+        Kind kind;
+        Reader reader;
+        std::string name; ///< As a command names it.
+    };
+
+    // Whom there is to talk to, and where the window has them.
+
+    /// Those whom the window has shown to the user.
+    virtual std::vector<Target> people() = 0;
+    virtual std::vector<Target> channels() = 0;
+    virtual std::optional<Target> party() { return std::nullopt; }
+    /// Whether they would read what reaches the service just now.
+    virtual bool is_there(Target const&) = 0;
     virtual Reader person_behind(Addressee const&) = 0;
-    /// All whom the user may mean by a name.
+    /// All whom the service or the window knows by this name.
     virtual Readers bearers_of(std::string_view name) = 0;
-    /// Among people of whom the window shows none, there is nobody to choose.
-    virtual bool is_in_sight(Reader /*person*/) { return true; }
     struct Tab {
         TabId id;
         Reader room;
     };
     virtual std::vector<Tab> tabs() { return {}; }
+    /// The one that the window shows.
+    virtual Reader room_shown() = 0;
+    virtual bool is_public(Reader /*room*/) = 0;
+
+    // Where words may have come to stand.
+
     virtual Texts transcript_texts() = 0;
     virtual Texts tab_drafts() { return {}; }
-    /// What Enter would pick from a popup.
-    virtual std::string lit() { return {}; }
-    /// The same, once it has been picked.
-    virtual std::string picked() { return {}; }
     /// For the diary and for failures.
     virtual std::string name_of(Reader) = 0;
 
-    // What happens.
+    // The game's habits.
 
-    /// What the next line begins with. One that ends in a word needs no more.
-    virtual std::string command() { return {}; }
-    virtual void service_acts() = 0;
-    /// What the service does while it has words of the user's in its hands.
-    virtual void surprise_user() = 0;
-    /// A place where the window can tell what was not sent.
-    virtual void give_the_user_a_room() {}
-    /// Something that only this game has.
-    virtual void answer_cards() {}
+    virtual bool whispers_by_command() const { return true; }
+    /// "/w name text" opens a conversation with them.
+    virtual bool whispers_stay_open() const { return false; }
     /// A tab that is picked takes along what the composer holds.
     virtual bool tabs_share_their_draft() const { return false; }
 
-    void decide(Decision decision, Reader room) { wishes_.emplace(decision, room); }
+    // What happens.
 
+    /// People come, go and whisper.
+    virtual void life_goes_on() = 0;
+    /// The service does something with the user's own rooms.
+    virtual void surprise_user() = 0;
+    /// A place where the window can tell what was not sent.
+    virtual void give_the_user_a_room() {}
+    /// Something that only this game has. Answers whether the user did anything.
+    virtual bool answer_cards() { return false; }
+
+    void decide(Decision decision, Reader room) { wishes_.emplace(decision, room); }
     void note(std::string happening) { diary_.push_back(std::move(happening)); }
     /// Something to whisper to the user, which is known as this person's.
     std::string greeting_from(Reader);
@@ -73,74 +98,83 @@ protected:
     bool has_whispered(Reader);
     realm::Audible::Listener ear();
 
+    /// Moves the hand there, and clicks where the thing was when the user saw it.
+    bool aim_at(toolkit::Id);
+
     template <class T>
     T const& one_of(std::initializer_list<T> choices)
     {
         return choices.begin()[random_.below(choices.size())];
     }
+    bool one_in(std::uint64_t many) { return random_.below(many) == 0; }
 
     SeededRandom random_;
+    Service const service_;
 
 private:
     /// Its words are one letter of its own over and over, by which each piece of it is known wherever that turns up.
     struct Sentence {
         std::string letter;
-        std::string to_type = {}; ///< What is left of it.
-        Readers readers = {};     ///< Those who were shown at its first letter, and whom the user has picked since.
-        Readers in_doubt = {};    ///< Those of whom the user has yet to pick one.
-        bool begun = false;
-        bool is_under_way = false; ///< Perhaps only its command.
-        Reader room = nullptr;     ///< As it got under way.
-        bool is_a_name = false;    ///< Of a person or a channel, since it stands where a command expects one.
-        std::ptrdiff_t taken = 0;  ///< How many of its letters an input has taken, and still owes somebody.
+        Target target;
+        Readers readers;
+        Instant begun_at = {};
+        bool is_clear = true; ///< Its words or the act before it tell the client who is meant.
+        bool entered = false;
+        bool could_be_sent = false; ///< When Enter was pressed.
+        std::ptrdiff_t typed = 0;
+        std::ptrdiff_t taken = 0; ///< By an input, which still owes them to somebody.
+        std::ptrdiff_t arrived = 0;
 
         std::ptrdiff_t letters_in(std::string_view text) const;
-    };
-
-    struct Shown {
-        Reader room; ///< Or the party, if plain lines go there.
-        Reader party;
-        Reader peer;
     };
 
     SocialModel& social() { return view().session(product_).social; }
     ui::TextInputView& composer() { return *view().surface(product_).inputs(view()).composer; }
     ui::TextInputView& whisper_input() { return *social().whisper_input; }
-    bool conversation_shown();
-    Reader peer_shown();
-    Sentence& sentence() { return sentences_.back(); }
 
-    void take_a_step();
-    void begin_sentence();
-    void type_a_letter();
-    void put_in(std::string_view text, std::function<void()> const& stroke);
-    void address(Sentence&, std::string_view line, Shown const&);
-    void move_in_popup();
+    // The user. Each way of addressing somebody answers whether the words are already said with it.
+
+    void tell_somebody();
+    std::optional<Target> somebody();
+    bool address(Target const&);
+    bool address_person(Target const&);
+    bool address_channel(Target const&);
+    void click_on_person(Target const&);
+    void go_back_to_channel();
+    std::optional<toolkit::Id> row_of(Reader person);
+    void do_something_else();
+    void begin_sentence(Target const&);
+    void say_words();
+    void type(std::string_view);
+    void press(std::string_view key);
     void press_enter();
-    void bother_the_service();
+    void take_a_moment();
     void look_up();
 
-    void pick_a_tab();
-    void close_a_tab();
-    void pick_a_person();
-    void write_over_everything();
-    void close_what_covers();
-    void come_back();
+    // The service and the judge.
 
+    void elapse(Duration);
+    void exchange();
+    void bother_the_service();
     void on_decision(Decision, void const* room) override;
     void on_news_shown() override { read_what_is_told(); }
     void read_what_is_told();
     void judge();
+    bool may_read(Sentence const&, Reader);
     void expect_nothing_lost();
     std::string names_of(Readers const&);
 
     std::vector<Sentence> sentences_;
+    std::optional<Target> addressed_; ///< Whom the user believes to be talking to.
+    std::optional<Target> room_;      ///< The channel that the user believes to be in.
+    bool panel_open_ = false;         ///< As the user believes.
+    Duration keystroke_ = 100ms;
+    Instant next_exchange_;
+
     std::set<std::pair<Decision, Reader>> wishes_;
-    std::string choice_;                                 ///< What was lit when the user looked last.
     std::map<std::string, Reader, std::less<>> authors_; ///< Of what was whispered to the user.
-    bool is_unheard_ = false;                            ///< The last letter went nowhere.
-    bool has_picked_ = false;                            ///< By a click, whoever is to read what follows.
-    int busy_steps_ = 0;                                 ///< For so long, the thread takes nothing from the window.
+    Reader room_seen_ = nullptr;
+    std::map<Reader, Instant> shown_since_; ///< The rooms, as the window has shown them last.
 
     std::mutex heard_mutex_;
     std::vector<std::pair<Reader, std::string>> heard_;
@@ -148,6 +182,7 @@ private:
     Texts delivered_;
     std::set<std::string> told_; ///< Lines that were shown as not sent.
     Texts diary_;
+    Score score_;
 };
 
 } // namespace app

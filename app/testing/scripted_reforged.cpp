@@ -1,5 +1,6 @@
 #include "app/testing/scripted_reforged.h"
 
+#include "app/chat/composed_line.h"
 #include "system/strings.h"
 
 namespace app {
@@ -45,6 +46,8 @@ void ScriptedReforged::hear_members(Members members, std::uint8_t slot)
 
 void ScriptedReforged::enter_channel(std::string name, std::uint8_t slot, Members members)
 {
+    if (state().tabs.shown())
+        state().inputs.composer.address(channel_called(name));
     hear_of(Activity::ChannelEntered{std::move(name), members.size(), slot});
     hear_members(std::move(members), slot);
 }

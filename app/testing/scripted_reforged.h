@@ -26,6 +26,7 @@ public:
     void hear(session::ClientEvent);
     void hear_of(decltype(Activity::what));
     void hear_members(Members, std::uint8_t slot = 0);
+    /// As the user has asked.
     void enter_channel(std::string name, std::uint8_t slot, Members = {});
 
     Wc3UiState& state() { return *view().wc3_ui; }

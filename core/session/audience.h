@@ -9,6 +9,8 @@ struct Audience {
     std::string key;
     /// What the user calls them.
     std::string name;
+    /// Anybody may be among them.
+    bool is_public = false;
 
     bool operator==(Audience const& other) const { return key == other.key; }
 };

@@ -41,6 +41,7 @@ public:
     /// Whether it is there, and not scrolled away.
     bool is_in_sight(Id) const;
     Rect bounds(Id) const;
+    Point middle_of(Id) const; ///< of what is visible
     /// The texts within an element or the whole window, joined by " | ". Lines painted by custom elements count.
     std::string read(Id) const;
     std::string read() const;
@@ -89,7 +90,6 @@ public:
 private:
     Scene& scene() const;
     Node const* require(Id) const;
-    Point middle_of(Id) const;
     void send(Event);
     void strike(Event key, std::string const& typed);
 

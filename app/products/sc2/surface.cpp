@@ -46,8 +46,7 @@ bool on_status_line(OmbrivantelView& view, std::string const& text)
 
 session::Audience audience(OmbrivantelView const& view)
 {
-    auto const& ui = *view.sc2_ui;
-    auto const* const shown = ui.party_mode ? ui.party() : ui.selected_channel();
+    auto const* const shown = view.sc2_ui->listener();
     return shown ? shown->audience() : session::Audience{};
 }
 

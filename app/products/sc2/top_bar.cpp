@@ -38,7 +38,7 @@ TabStrip tab_strip(OmbrivantelView& view)
         .left = tabs_left,
         .right_reserved = window_controls_width,
         .on_select = [view = &view](size_t position) { select_tab(*view, position); },
-        .on_fall_back = [view = &view](size_t position) { select_tab(*view, position); },
+        .on_fall_back = [view = &view](size_t position) { fall_back_to(*view, position); },
         .on_move = [view = &view](ui::TabMove move) { move_tab(*view, move); },
         .on_add = [view = &view](Event const& click) { composer::prefill_join_command(*view, *click.window); },
     };
@@ -57,9 +57,7 @@ Element account_button(OmbrivantelView& view)
         .cursor(Cursor::Hand)
         .hover([](Refinement look) { look.bg(account_hovered); })
         .pressed([](Refinement look) { look.bg(account_pressed).opacity(0.84f); })
-        .on_click([view = &view](Event const& click) {
-            overlays::toggle_overlay(*view, *click.window, ShellOverlay::AccountMenu);
-        })
+        .on_click([view = &view](Event const&) { overlays::toggle_overlay(*view, ShellOverlay::AccountMenu); })
         .child(ui::framed_portrait(account_portrait(*view.sc2_ui), account_size - 2, account_portrait_size));
 }
 

@@ -1,6 +1,7 @@
 #include "app/products/scr/chat_events.h"
 
 #include "app/chat/channel_view.h"
+#include "app/chat/composed_line.h"
 #include "app/products/scr/friends.h"
 #include "app/sessions/notices.h"
 #include "core/games/scr/attributes.h"
@@ -34,7 +35,9 @@ void apply_channel_snapshot(OmbrivantelView& view, scr::ScrChannelSnapshot const
 {
     auto& state = *view.scr_ui;
     if (!state.channel || (state.channel->id != snapshot.id && !state.channel->disconnected)) {
-        state.channel = ScrChannel{.left = true};
+        auto const left = std::exchange(state.channel, ScrChannel{.left = true}).value_or(ScrChannel{});
+        for (auto const& entry : left.transcript.entries)
+            keep_told(view.session(game), std::get_if<Entry::Alert>(&entry.content));
         state.inputs.roster_filter->reset();
     }
     if (state.channel->left && !snapshot.left)
@@ -44,7 +47,10 @@ void apply_channel_snapshot(OmbrivantelView& view, scr::ScrChannelSnapshot const
     channel.id = snapshot.id;
     channel.key = snapshot.key();
     channel.name = snapshot.title();
+    channel.is_public = snapshot.is_public;
     channel.left = snapshot.left;
+    if (auto& composer = state.inputs.composer; composer.audience() == channel_called(std::to_string(snapshot.id)))
+        composer.address(channel.audience());
     channel.disconnected = false;
     channel.members.clear();
     for (auto const& member : snapshot.members)

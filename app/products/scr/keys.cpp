@@ -2,7 +2,9 @@
 
 #include "app/chat/composed_line.h"
 #include "app/chat/keys.h"
+#include "app/chat/typing.h"
 #include "app/products/scr/scr_ui_state.h"
+#include "app/sessions/notices.h"
 #include "system/unicode.h"
 #include "ui/patterns/list_rows.h"
 
@@ -12,8 +14,6 @@ namespace {
 /// Every slash command but "/join" is the service's to understand. Plain words need a channel.
 std::optional<SessionCommand> command_for(std::string_view line, ScrChannel const* channel)
 {
-    if (auto const wanted = channel_to_join(line))
-        return SessionCommand::ScrJoin{std::string(*wanted)};
     auto const audience = channel ? channel->audience() : session::Audience{};
     if (line.starts_with('/'))
         return SessionCommand::ScrSetStatus{std::string(line),
@@ -26,7 +26,12 @@ std::optional<SessionCommand> command_for(std::string_view line, ScrChannel cons
 void submit_composer(OmbrivantelView& view)
 {
     auto& state = *view.scr_ui;
-    auto command = command_for(unicode::trim(state.inputs.composer->text()), state.joined_channel());
+    std::string const line(unicode::trim(state.inputs.composer->text()));
+    if (lacks_its_message(line))
+        return show_status_line(view, view.active_product, "Type the message behind the name: /w name message");
+    if (auto const wanted = channel_to_join(line))
+        return ask_for_channel(view, *wanted, SessionCommand::ScrJoin{std::string(*wanted)});
+    auto command = command_for(line, state.joined_channel());
     if (command && send_composed(view.active_session(), state.inputs, std::move(*command)) && state.channel)
         state.channel->transcript.scroll->to_end();
 }

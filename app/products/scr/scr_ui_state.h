@@ -25,6 +25,7 @@ struct ScrChannel {
     std::uint32_t id = 0;
     std::string key; ///< Tells it from all others.
     std::string name;
+    bool is_public = false;
     bool left = false;                     ///< The user is no longer in it.
     bool disconnected = false;             ///< The lines of the next one go on below these.
     std::vector<ScrChannelMember> members; ///< As last reported.
@@ -36,7 +37,7 @@ struct ScrChannel {
     ScrChannelMember const* member_by_account_name(std::optional<std::string> const&) const;
 
     /// For whom a line is that is said here.
-    session::Audience audience() const { return {key, name}; }
+    session::Audience audience() const { return {key, name, is_public}; }
     /// Makes the roster's rows anew, from the members and its filter.
     void refresh_roster(Instant now);
     /// An entry as it is copied.

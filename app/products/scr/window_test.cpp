@@ -59,8 +59,12 @@ struct RemasteredWindow : testing::Test, ScriptedRemastered {
 TEST_F(RemasteredWindow, ALineIsChatAJoinOrACommandForTheService)
 {
     std::pair<char const*, char const*> const cases[] = {
-        {"  gl hf ", "chat gl hf"}, {" /JOIN   Night  Owls ", "join Night  Owls"}, {"/j\u3000둥지", "join 둥지"},
-        {"/join", "command /join"}, {"/joined up", "command /joined up"},          {"/me waves", "command /me waves"},
+        {"  gl hf ", "chat gl hf"},
+        {"/me waves", "command /me waves"},
+        {"/join", "command /join"},
+        {"/joined up", "command /joined up"},
+        {" /JOIN   Night  Owls ", "join Night  Owls"},
+        {"/j\u3000둥지", "join 둥지"},
     };
     for (auto const& [line, sent] : cases) {
         EXPECT_EQ(submit(line), sent);
@@ -73,7 +77,7 @@ TEST_F(RemasteredWindow, WhatCannotBeSentStaysInTheComposer)
 {
     hear(ClientEvent::Stage{ConnectionStage::Web});
     EXPECT_EQ(submit("/join Den"), "") << "while connecting";
-    EXPECT_EQ(draft(), "/join Den");
+    EXPECT_TRUE(window().shows("Not sent to Lobby: /join Den"));
 
     hear(ClientEvent::Stage{ConnectionStage::Done});
     EXPECT_EQ(submit("hello"), "") << "without a channel";
@@ -114,7 +118,8 @@ TEST_F(RemasteredWindow, AnUndoBringsNoWordsIntoAnotherChannel)
     hear_members({member("Mira")}, 8, "The Den");
     for (int letters = 0; letters < 5; ++letters)
         window().key("ctrl-z");
-    EXPECT_EQ(draft(), "");
+    window().key("enter");
+    EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty());
 }
 
 TEST_F(RemasteredWindow, TheRosterIsFilteredByTypingAndLeftByEscape)

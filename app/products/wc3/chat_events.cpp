@@ -1,6 +1,7 @@
 #include "app/products/wc3/chat_events.h"
 
 #include "app/chat/channel_view.h"
+#include "app/chat/composed_line.h"
 #include "app/products/wc3/portraits.h"
 #include "app/products/wc3/wc3_ui_state.h"
 #include "app/sessions/notices.h"
@@ -90,16 +91,16 @@ Wc3ChannelTab& tab_for(OmbrivantelView& view, Activity::ChannelEntered const& en
     auto& state = *view.wc3_ui;
     if (auto* const known = state.tab_in_slot(entered.slot))
         return *known;
+    // The user may have picked another since they asked for it, or never have asked.
+    auto const* const shown = state.tabs.shown();
+    bool const comes_up = !shown || !shown->slot || state.inputs.composer.audience() == channel_called(entered.channel);
     if (auto* const left = state.tab_named(entered.channel); left && !left->slot) {
         left->slot = entered.slot;
-        if (!entered.still_there || !state.tabs.shown()->slot)
+        if (comes_up)
             state.select_tab(state.tabs.position_of(*left), view.now());
         return *left;
     }
-    // One that comes back by itself must not catch the line that the user is typing for another.
-    if (entered.still_there && state.tabs.shown())
-        return state.tabs.add({.slot = entered.slot});
-    return state.open_channel(entered.slot, view.now());
+    return comes_up ? state.open_channel(entered.slot, view.now()) : state.tabs.add({.slot = entered.slot});
 }
 
 void on(OmbrivantelView& view, Activity::ChannelEntered entered)
@@ -116,7 +117,9 @@ void on(OmbrivantelView& view, Activity::ChannelLeft const& left)
     if (!tab)
         return;
     auto const farewell = fmt::format("You are no longer in {}.", tab->name);
-    state.close_channel(state.tabs.position_of(*tab), view.now());
+    auto const closed = state.close_channel(state.tabs.position_of(*tab), view.now());
+    for (auto const& entry : closed.transcript.entries)
+        keep_told(view.session(game), std::get_if<Entry::Alert>(&entry.content));
     show_status_line(view, game, farewell);
 }
 

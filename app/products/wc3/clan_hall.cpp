@@ -105,7 +105,7 @@ Element render_clan_hall(OmbrivantelView& view, Window& window)
         .title = ui::modal::title(game, "CLAN HALL"),
         .body = hall_content(view),
         .close_id = "wc3-clan-close",
-        .close = [view = &view](Event const& click) { overlays::close_overlay(*view, *click.window); },
+        .lets_through = true,
     };
     return dialogs::modal_layer(view, window, hall);
 }

@@ -2,6 +2,7 @@
 
 #include "app/chat/composed_line.h"
 #include "app/chat/keys.h"
+#include "app/chat/typing.h"
 #include "app/products/wc3/wc3_ui_state.h"
 #include "app/sessions/notices.h"
 #include "system/unicode.h"
@@ -16,9 +17,9 @@ void join(OmbrivantelView& view, std::string name)
     auto& state = *view.wc3_ui;
     if (auto const* const open = state.tab_named(name); open && open->slot) {
         state.inputs.composer->clear();
-        state.pick_tab(state.tabs.position_of(*open), view.now());
+        pick_tab(view, state.tabs.position_of(*open));
     } else {
-        send_composed(view.session(game), state.inputs, SessionCommand::Wc3Join{std::move(name)});
+        ask_for_channel(view, name, SessionCommand::Wc3Join{name});
     }
 }
 
@@ -38,12 +39,23 @@ void submit_composer(OmbrivantelView& view)
     if (auto const channel = channel_to_join(line))
         join(view, std::string(*channel));
     else if (line.starts_with('/'))
-        show_status_line(view, game, "Reforged supports /join <realm> in this client.");
+        show_status_line(view, game, "Reforged supports /join <realm> in this client. Whisper from the friends panel.");
     else if (!line.empty())
         speak(view, std::string(line));
 }
 
 } // namespace
+
+void pick_tab(OmbrivantelView& view, std::size_t position)
+{
+    auto& state = *view.wc3_ui;
+    state.select_tab(position, view.now());
+    auto const& tab = *state.tabs.shown();
+    auto const audience = tab.slot ? tab.audience() : channel_called(tab.name);
+    if (is_draft(state.inputs.composer))
+        state.inputs.composer.address(audience);
+    talk_to(view, audience);
+}
 
 bool handle_wc3_key(OmbrivantelView& view, toolkit::Event const& event)
 {

@@ -7,4 +7,7 @@ namespace app {
 /// Answers whether the key was taken.
 bool handle_wc3_key(OmbrivantelView&, toolkit::Event const&);
 
+/// The user picks the tab, and takes along what they are typing.
+void pick_tab(OmbrivantelView&, std::size_t position);
+
 } // namespace app

@@ -3,6 +3,7 @@
 #include "app/chat/channel_view.h"
 #include "app/chat/tab_strip.h"
 #include "app/chat/typing.h"
+#include "app/products/wc3/keys.h"
 #include "app/products/wc3/portraits.h"
 #include "app/products/wc3/wc3_ui_state.h"
 #include "app/shell/window_controls.h"
@@ -29,7 +30,7 @@ TabStrip tab_strip(OmbrivantelView& view)
         .style = ui::TabStyle::Gold,
         .left = tabs_left,
         .right_reserved = plaque_right + ui::wc3::AccountPlaque::widest,
-        .on_select = [state](size_t position) { state->pick_tab(position, current_window().now()); },
+        .on_select = [view = &view](size_t position) { pick_tab(*view, position); },
         .on_fall_back = [state](size_t position) { state->select_tab(position, current_window().now()); },
         .on_move = [state](ui::TabMove way) { state->tabs.move(way); },
         .on_add = [view = &view](Event const& click) { begin_join(*view, *click.window); },

@@ -61,13 +61,6 @@ void Wc3UiState::select_tab(std::size_t position, Instant now)
     turn_to_selected(std::move(previous), now);
 }
 
-void Wc3UiState::pick_tab(std::size_t position, Instant now)
-{
-    select_tab(position, now);
-    inputs.composer.show(tabs.shown()->audience());
-    inputs.composer.take_along();
-}
-
 Wc3ChannelTab Wc3UiState::close_channel(std::size_t position, Instant now)
 {
     if (position != tabs.selected)

@@ -32,7 +32,7 @@ struct Wc3ChannelTab {
     Transcript<Wc3TranscriptEntry> transcript;
 
     /// For whom a line is that is said here.
-    session::Audience audience() const { return slot ? session::Audience{name, name} : session::Audience{}; }
+    session::Audience audience() const { return slot ? session::Audience{name, name, true} : session::Audience{}; }
     /// An entry as it is copied.
     static std::string text_of(Wc3TranscriptEntry const& entry) { return ui::wc3::entry_text(entry).text; }
 };
@@ -52,8 +52,6 @@ struct Wc3UiState {
     Wc3ChannelMember const* own_member(Account const&) const;
 
     void select_tab(std::size_t position, Instant now);
-    /// The user picks the tab, and takes along what the composer holds.
-    void pick_tab(std::size_t position, Instant now);
     /// Removes the tab and answers it.
     Wc3ChannelTab close_channel(std::size_t position, Instant now);
     /// Adds a tab at the end and selects it.

@@ -71,7 +71,8 @@ TEST_F(ReforgedWindow, ALineIsChatOrAJoinAndAnythingElseStays)
         EXPECT_EQ(draft(), expected.left);
         EXPECT_EQ(tabs(), expected.tabs);
     }
-    EXPECT_THAT(lines(), ElementsAre(StartsWith("You entered"), "!  Reforged supports /join <realm> in this client."));
+    EXPECT_THAT(lines(), ElementsAre(StartsWith("You entered"),
+                                     StartsWith("!  Reforged supports /join <realm> in this client.")));
 }
 
 TEST_F(ReforgedWindow, WhatIsNotSentStaysOrComesBack)
@@ -98,7 +99,8 @@ TEST_F(ReforgedWindow, WhatIsNotSentStaysOrComesBack)
 
     hear(ClientEvent::Stage{ConnectionStage::Web});
     EXPECT_EQ(submit("/join Tavern"), "");
-    EXPECT_EQ(draft(), "/join Tavern");
+    window().frame();
+    EXPECT_EQ(draft(), "/join Tavern") << "there is no transcript to tell it in";
 }
 
 TEST_F(ReforgedWindow, ThePlusBeginsAJoinThatIsTypedOnAtOnce)
@@ -126,7 +128,7 @@ TEST_F(ReforgedWindow, TheTabThatWasClosedGoesWhateverTheServerRemovesMeanwhile)
     report(ClientEvent::Wc3Chat{{Activity::ChannelLeft{3}}}, game);
     report(ClientEvent::Wc3Chat{{Activity::ChannelEntered{"Heir", 0, 3}}}, game);
     window().advance(1s);
-    EXPECT_EQ(tabs(), "Arena [Heir]");
+    EXPECT_EQ(tabs(), "[Arena] Heir");
     EXPECT_EQ(sent(), "");
     EXPECT_FALSE(window().wants_frame());
 }

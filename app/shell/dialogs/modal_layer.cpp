@@ -1,7 +1,9 @@
 #include "app/shell/dialogs/modal_layer.h"
 
+#include "app/chat/typing.h"
 #include "app/shell/games/titlebar.h"
 #include "app/shell/window_controls.h"
+#include "app/state/overlays.h"
 
 namespace app::dialogs {
 
@@ -14,18 +16,30 @@ Element modal_layer(OmbrivantelView& view, Window& window, Dialog const& dialog)
                              .size = dialog.size,
                              .dressing = dialog.dressing,
                              .passage = dialog.closing ? modal::Passage::Closing : modal::Passage::Opening,
-                             .reduced_motion = view.switches.reduced_motion};
+                             .reduced_motion = view.switches.reduced_motion,
+                             .lets_through = dialog.closing || (dialog.lets_through && view.shell_shown())};
     auto const panel = modal::titled_panel(style, view.modal_textures, dialog.title, dialog.body).id(dialog.panel_id);
     auto const cover = modal::stage(panel, style).id(dialog.cover_id);
-    if (dialog.close_id) {
-        panel.child(modal::close_button(*dialog.close_id, style.product, dialog.close));
-        cover.on_click(dialog.close);
+    if (view.cover() > Cover::Overlay) {
+        panel.on_press([view = &view] { view->shell_overlay.spared = true; });
+        // Whoever meets nothing there has missed those whom they meant to pick.
+        panel.on_click([view = &view, cover = view.cover()](Event const& click) {
+            if (view->cover() == cover)
+                talk_to_nobody(*view, *click.window);
+        });
     }
-    // The window's buttons lie exactly on those that show through the dimmer. Once the dialog closes, the rest of the
-    // bar is the screen's again.
+    if (dialog.close_id) {
+        auto const close = [view = &view](Event const& click) { back_to_channel(*view, *click.window); };
+        panel.child(modal::close_button(*dialog.close_id, style.product, close));
+        if (style.lets_through)
+            overlays::closing_by_a_press_beside(panel, view);
+        else
+            cover.on_click(close);
+    }
+    // The window's buttons lie exactly on those that show through the dimmer.
     float const bar_height = view.shell_shown() ? ui::top_bar_height : games_list::titlebar_height;
-    return cover.child(dialog.closing ? render_window_controls(window, bar_height).absolute().top(0).right(0)
-                                      : bare_title_bar(window, bar_height));
+    return cover.child(style.lets_through ? render_window_controls(window, bar_height).absolute().top(0).right(0)
+                                          : bare_title_bar(window, bar_height));
 }
 
 Size size_to_fit(Window const& window, Size roomy)

@@ -14,9 +14,9 @@ struct Dialog {
     toolkit::Element title; ///< `ui::modal::title`, or `alarm_title`.
     toolkit::Element body;  ///< Begins as `ui::modal::body`.
 
-    /// With these it has a close glyph, and a click beside the panel closes it too.
+    /// With this it has a close glyph, and a press beside the panel closes it too.
     std::optional<toolkit::Id> close_id;
-    toolkit::Listener close;
+    bool lets_through = false; ///< A press beside the panel goes on to the game beneath.
 };
 
 /// Covers the screen and holds the dialog in its middle, in the style of the view's `dialog_product`. The window can

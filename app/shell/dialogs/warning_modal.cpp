@@ -43,7 +43,8 @@ Element alarm(OmbrivantelView& view, Window& window, std::string_view title, Ele
                                  .dressing = ui::Dressing::Alarm,
                                  .closing = closing,
                                  .title = modal::alarm_title(view.dialog_product(), title),
-                                 .body = body});
+                                 .body = body,
+                                 .lets_through = true});
 }
 
 Element notice_modal(OmbrivantelView& view, Window& window, WarningNotice const& notice)

@@ -34,7 +34,7 @@ TEST_F(WarningModal, ALostConnectionStaysUntilReconnectBringsTheChatBack)
     EXPECT_FALSE(window().has("warning-modal"));
 
     report(ClientEvent::Failed{"The line went dead."});
-    window().type("unseen");
+    window().type("I am ");
     window().click(toolkit::Point{20, 400});
     press_and_wait("enter");
     EXPECT_TRUE(window().shows("The line went dead."));
@@ -45,7 +45,7 @@ TEST_F(WarningModal, ALostConnectionStaysUntilReconnectBringsTheChatBack)
     connect();
     EXPECT_FALSE(window().has("warning-modal"));
     say("back");
-    EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).text, "back");
+    EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).text, "I am back");
 }
 
 TEST_F(WarningModal, ALostConnectionComesBackAfterANoticeThatTookItsPlace)

@@ -75,16 +75,15 @@ Element render_settings_modal(OmbrivantelView& view, Window& window)
 {
     auto const product = view.dialog_product();
     auto const body = modal::body(product).row().gap(24).items(Align::Stretch);
-    return dialogs::modal_layer(
-        view, window,
-        {.cover_id = "settings-dismiss",
-         .panel_id = "settings-modal",
-         .size = dialogs::size_to_fit(window, {944, 620}),
-         .closing = view.shell_overlay.closing(),
-         .title = modal::title(product, "SETTINGS"),
-         .body = body.child(navigation(view)).child(scrolling_page(view)),
-         .close_id = "settings-close",
-         .close = [view = &view](Event const& click) { overlays::close_overlay(*view, *click.window); }});
+    return dialogs::modal_layer(view, window,
+                                {.cover_id = "settings-dismiss",
+                                 .panel_id = "settings-modal",
+                                 .size = dialogs::size_to_fit(window, {944, 620}),
+                                 .closing = view.shell_overlay.closing(),
+                                 .title = modal::title(product, "SETTINGS"),
+                                 .body = body.child(navigation(view)).child(scrolling_page(view)),
+                                 .close_id = "settings-close",
+                                 .lets_through = true});
 }
 
 } // namespace app

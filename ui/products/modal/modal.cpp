@@ -24,19 +24,12 @@ Element transition(Element panel, Style const& style)
     return sc2_transition(panel, style.passage, style.size, style.dressing);
 }
 
-Element backdrop(Passage passage)
-{
-    auto const cover = div().cover();
-    return passage == Passage::Closing ? cover : cover.occlude();
-}
-
 Element stage(Element panel, Style const& style)
 {
-    return backdrop(style.passage)
-        .row()
-        .center()
-        .child(dimmer_transition(style.passage))
-        .child(transition(panel, style));
+    auto const cover = div().cover().row().center();
+    if (!style.lets_through)
+        cover.occlude();
+    return cover.child(dimmer_transition(style.passage)).child(transition(panel, style));
 }
 
 } // namespace ui::modal

@@ -18,6 +18,7 @@ struct Style {
     Dressing dressing = Dressing::Normal;
     Passage passage = Passage::Opening;
     bool reduced_motion = false; ///< a plain fade in place of the game's transition
+    bool lets_through = false;   ///< the pointer reaches what lies beside the panel
 };
 
 /// A column of the modal's size with the game's frame as its ground. It keeps clicks from what lies behind it.
@@ -25,10 +26,7 @@ toolkit::Element panel(Style const&, ModalTextureCache&);
 
 toolkit::Element transition(toolkit::Element panel, Style const&);
 
-/// Covers its parent with the dimmer, hides it from the pointer, and holds the panel, in transition, in its middle.
+/// Covers its parent with the dimmer and holds the panel, in transition, in its middle.
 toolkit::Element stage(toolkit::Element panel, Style const&);
-
-/// Covers the parent, and keeps the pointer from what lies beneath until it begins to close.
-toolkit::Element backdrop(Passage);
 
 } // namespace ui::modal

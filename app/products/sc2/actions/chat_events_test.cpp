@@ -155,10 +155,8 @@ TEST_F(ChatEvents, APartyLineShowsInTheSelectedTabAsItsSpeakers)
     EXPECT_EQ(line.speaker.name, "<OWLS> Kit") << "Ilka has the same handle here";
     EXPECT_TRUE(line.in_party) << "though by a clanmate";
 
-    sc2_ui().party_mode = true;
     chat(events::RemovedFromChannel{{}, events::party_slot});
     EXPECT_THAT(last_line(), EndsWith("You are no longer in the party."));
-    EXPECT_FALSE(sc2_ui().party_mode);
 }
 
 TEST_F(ChatEvents, AnInvitationIsAnsweredOnceAndNotPushedOutByTheOtherKind)

@@ -1,5 +1,7 @@
 #include "app/products/sc2/actions/conversations.h"
 
+#include "app/chat/composed_line.h"
+#include "app/chat/typing.h"
 #include "app/products/sc2/actions/invitations.h"
 #include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/actions/transcript.h"
@@ -24,14 +26,12 @@ void persist_open_channels(OmbrivantelView const& view)
         view.preferences.save_open_channels(view.sc2_ui->tab_keys());
 }
 
-/// Puts the selected tab's own texts into the inputs. What the composer holds for others stays there.
 void turn_to_selected(Sc2UiState& ui)
 {
     auto* const channel = ui.selected_channel();
     ui.inputs.roster_filter->reset(channel ? channel->roster.filter : "");
     if (channel)
         channel->unread = false;
-    take_up_draft(ui);
 }
 
 /// Before its tab goes or changes hands, or gets another.
@@ -44,20 +44,20 @@ void switch_to(OmbrivantelView& view, std::size_t position)
 {
     auto& ui = *view.sc2_ui;
     auto& composer = ui.inputs.composer;
-    if (composer.lacks_letters)
-        view.sc2_session().keep_unsent(composer.give_up());
     auto* const left = ui.selected_channel();
-    if (!ui.tabs.select(position, view.now()))
-        return;
-    if (left) {
-        if (!composer.empty() && composer.audience() == left->audience()) {
-            give_up_draft(view, *left);
-            left->draft = composer.give_up().text;
+    if (ui.tabs.select(position, view.now())) {
+        if (left) {
+            if (is_draft(composer) && composer.audience() == left->audience()) {
+                give_up_draft(view, *left);
+                left->draft = composer.give_up().text;
+            }
+            ui.tab_transition = {*left, view.now()};
         }
-        ui.tab_transition = {*left, view.now()};
+        turn_to_selected(ui);
     }
-    turn_to_selected(ui);
-    composer.left_over = false; // The user has picked it.
+    if (auto const* const picked = ui.selected_channel())
+        talk_to(view, picked->audience());
+    take_up_draft(ui);
 }
 
 /// The party has no tab, so it is selected only while it is all there is.
@@ -164,6 +164,8 @@ void remove_refused_tab(OmbrivantelView& view, TabId tab_id)
         return;
 
     auto const refused = take_channel(view, ui.tabs.position_of(*channel));
+    for (auto const& entry : refused.transcript.entries)
+        keep_told(view.sc2_session(), entry.as<TranscriptEntry::Notice>());
     if (ui.tab_keys().empty()) {
         auto const& general = append_channel(ui, ConversationKey::general());
         if (general.key != refused.key && view.sc2_session().status.connected())
@@ -189,10 +191,8 @@ void take_up_draft(Sc2UiState& ui)
 {
     auto* const channel = ui.selected_channel();
     auto& composer = ui.inputs.composer;
-    if (!channel || channel->draft.empty() || ui.party_mode || !composer.empty())
-        return;
-    composer.put(std::exchange(channel->draft, {}), channel->audience());
-    composer.left_over = true;
+    if (channel && !channel->draft.empty() && composer.empty() && composer.audience() == channel->audience())
+        composer->reset(std::exchange(channel->draft, {}));
 }
 
 void open_conversation(OmbrivantelView& view, ConversationKey const& key)
@@ -200,6 +200,7 @@ void open_conversation(OmbrivantelView& view, ConversationKey const& key)
     auto& ui = *view.sc2_ui;
     if (auto const* open = ui.channel_with_key(key))
         return reopen(view, *open);
+    view.talks_to = TalksTo::Nobody; // Unless there is such a tab in the end.
     if (ui.tab_keys().size() >= max_open_channels)
         return append_notice(
             view, fmt::format("You can be in {} channels at once. Close one to join another.", max_open_channels));
@@ -217,8 +218,19 @@ void open_conversation(OmbrivantelView& view, ConversationKey const& key)
 
 void select_tab(OmbrivantelView& view, std::size_t position)
 {
-    if (view.cover() != Cover::Overlay)
+    switch_to(view, position);
+}
+
+void fall_back_to(OmbrivantelView& view, std::size_t position)
+{
+    auto& ui = *view.sc2_ui;
+    auto const* const closing = ui.selected_channel();
+    if (closing && closing->audience() == ui.inputs.composer.audience()) {
         switch_to(view, position);
+        view.talks_to = TalksTo::Nobody;
+    } else if (ui.tabs.select(position, view.now())) {
+        turn_to_selected(ui);
+    }
 }
 
 void move_tab(OmbrivantelView& view, ui::TabMove move)
@@ -296,9 +308,15 @@ void report_join_failure(OmbrivantelView& view, std::optional<ConversationKey> k
 void end_party(OmbrivantelView& view)
 {
     auto& ui = *view.sc2_ui;
-    ui.party_mode = false;
-    if (auto const* const party = ui.party())
-        take_channel(view, ui.tabs.position_of(*party));
+    auto const* const party = ui.party();
+    if (!party)
+        return;
+    // The next party must not get what was begun for this one.
+    auto& composer = ui.inputs.composer;
+    if (auto const command = composer::parse_slash_command(composer->text());
+        command && command->kind == ComposerTokenKind::Party)
+        view.sc2_session().keep_unsent({composer.give_up().text, party->audience()});
+    take_channel(view, ui.tabs.position_of(*party));
 }
 
 void detach_channels(OmbrivantelView& view)

@@ -9,14 +9,15 @@ namespace app {
 
 /// Those that were open when the client last ran.
 void restore_tabs(OmbrivantelView&);
-/// An empty composer gets the draft of the selected tab.
+/// An empty composer gets the draft of the tab that the user is talking in.
 void take_up_draft(Sc2UiState&);
 
 /// Selects the tab with this key, or opens one and asks to join. Never for the party.
 void open_conversation(OmbrivantelView&, ConversationKey const&);
 
-/// Nothing happens while an overlay is open.
 void select_tab(OmbrivantelView&, std::size_t position);
+/// Shows the neighbour of a tab that closes. The user has yet to say whether to talk there.
+void fall_back_to(OmbrivantelView&, std::size_t position);
 
 void move_tab(OmbrivantelView&, ui::TabMove);
 

@@ -76,13 +76,14 @@ TEST_F(Conversations, AfterAReconnectLinesGoOnInTheSameTabsWhateverTheirSlots)
 
 TEST_F(Conversations, DraftsFiltersAndTheSelectionStayWithTheirTabs)
 {
-    sc2_ui().inputs.composer.put("for General", selected_tab().audience());
+    window().frame();
+    sc2_ui().inputs.composer->set_text("for General");
     sc2_ui().inputs.roster_filter->set_text("ilk");
     composer::on_composer_text_changed(view());
     open_and_join("Den", 1);
     open_and_join("Loft", 2);
     EXPECT_EQ(sc2_ui().inputs.composer->text(), "");
-    sc2_ui().inputs.composer.put("for Loft", selected_tab().audience());
+    sc2_ui().inputs.composer->set_text("for Loft");
 
     move_tab(view(), {0, 2});
     close_tab(0);

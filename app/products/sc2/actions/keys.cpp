@@ -21,7 +21,8 @@ bool in_popup(OmbrivantelView const& view)
 
 bool in_party_mode(OmbrivantelView const& view)
 {
-    return in_composer(view) && view.sc2_ui->party_mode;
+    auto const* const listener = view.sc2_ui->listener();
+    return in_composer(view) && listener && listener->is_party();
 }
 
 constexpr Binding bindings[] = {
@@ -33,7 +34,7 @@ constexpr Binding bindings[] = {
      [](auto& view, auto& window) { composer::apply_completion(view, window, view.sc2_ui->completion.lit); }},
     {in_popup, "escape", [](auto& view, auto&) { composer::dismiss_popup(view); }},
 
-    {in_party_mode, "escape", [](auto& view, auto&) { view.sc2_ui->party_mode = false; }},
+    {in_party_mode, "escape", [](auto& view, auto&) { composer::leave_party_mode(view); }},
     {in_composer, "enter", composer::submit_composer},
 };
 

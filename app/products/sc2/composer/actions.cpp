@@ -46,34 +46,13 @@ void echo_in_preview(OmbrivantelView& view, OpenChannel& channel, std::string te
     trace_line("sent composer message");
 }
 
-void send_party_message(OmbrivantelView& view, std::string text)
-{
-    auto& ui = *view.sc2_ui;
-    auto const* const party = ui.party();
-    if (party && ui.addressed_party.value_or(party->audience()) == party->audience())
-        return send_chat(view, *party, std::move(text));
-    if (party) // The line was begun for the one before.
-        view.sc2_session().keep_unsent({ui.inputs.composer.give_up().text, *ui.addressed_party});
-    else
-        append_notice(view, not_in_a_party);
-    ui.party_mode = false;
-}
-
-void toggle_party_mode(OmbrivantelView& view)
-{
-    if (view.sc2_ui->party())
-        view.sc2_ui->party_mode = !view.sc2_ui->party_mode;
-    else
-        append_notice(view, not_in_a_party);
-}
-
 void open_whisper_with(OmbrivantelView& view, toolkit::Window& window, Addressee const& addressee)
 {
     auto& social = view.sc2_session().social;
     bool const lists_were_showing = view.shell_overlay.is_open(ShellOverlay::Social) && !social.conversation_open;
     overlays::open_overlay(view, ShellOverlay::Social);
 
-    social.open_conversation(addressee, window, view.now());
+    talk_to_person(view, window, addressee);
     if (!lists_were_showing)
         social.transition_started.reset();
 }
@@ -100,21 +79,33 @@ void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view ar
     open_whisper_with(view, window, *addressee);
     if (message.empty() || !by_whole_name || !whisper_to_open_conversation(view, message))
         put_into_open_conversation(view, message);
+    if (!by_whole_name) // The user has yet to see who that is.
+        view.talks_to = TalksTo::Nobody;
+}
+
+void run_party_command(OmbrivantelView& view, std::string const& message)
+{
+    auto const* const party = view.sc2_ui->party();
+    if (!party)
+        return append_notice(view, not_in_a_party);
+    if (!message.empty())
+        return send_chat(view, *party, message);
+    reset_after_submit(view);
+    talk_to(view, party->audience());
 }
 
 void run_command(OmbrivantelView& view, toolkit::Window& window, ComposerToken const& command)
 {
     auto const& argument = command.argument;
-    if (command.kind == ComposerTokenKind::Party && !argument.empty())
-        return send_party_message(view, argument);
+    if (command.kind == ComposerTokenKind::Party)
+        return run_party_command(view, argument);
     if (command.kind == ComposerTokenKind::Whisper && !argument.empty())
         return whisper(view, window, argument);
 
+    if (argument.empty())
+        return append_notice(view, fmt::format("{} needs a name.", command_word(command.kind)));
     reset_after_submit(view);
-    if (command.kind == ComposerTokenKind::Party)
-        toggle_party_mode(view);
-    if (command.kind == ComposerTokenKind::Join && !argument.empty())
-        open_conversation(view, view.sc2_ui->directory.channel_key_for_name(argument));
+    open_conversation(view, view.sc2_ui->directory.channel_key_for_name(argument));
 }
 
 void insert_mention(OmbrivantelView& view, std::string const& name, ByteRange span)
@@ -138,13 +129,10 @@ void submit_composer(OmbrivantelView& view, toolkit::Window& window)
     if (auto const word = word_ranges(line).front().of(line); word.starts_with('/') && word != "/")
         return append_notice(view, fmt::format("{} is not a command. The commands are /join, /w, and /p.", word));
 
-    auto* const channel = ui.selected_channel();
-    if (ui.party_mode)
-        send_party_message(view, std::move(line));
-    else if (channel && view.switches.live_mode)
-        send_chat(view, *channel, std::move(line));
-    else if (channel)
-        echo_in_preview(view, *channel, std::move(line));
+    if (auto const* const listener = ui.listener(); listener && view.switches.live_mode)
+        send_chat(view, *listener, std::move(line));
+    else if (listener)
+        echo_in_preview(view, *ui.selected_channel(), std::move(line));
 }
 
 void apply_completion(OmbrivantelView& view, toolkit::Window& window, Choice choice)
@@ -176,6 +164,12 @@ void complete_text(OmbrivantelView& view, toolkit::Window& window, Choice choice
     auto const name = std::visit([](auto const& entry) { return entry.name; }, popup->entries[row]);
     view.sc2_ui->inputs.composer->set_text(
         fmt::format("{} {} {}", command_word(popup->token.kind), name, popup->message));
+}
+
+void leave_party_mode(OmbrivantelView& view)
+{
+    auto const* const channel = view.sc2_ui->selected_channel();
+    talk_to(view, channel ? channel->audience() : session::Audience{});
 }
 
 void prefill_join_command(OmbrivantelView& view, toolkit::Window& window)

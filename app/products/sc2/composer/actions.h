@@ -16,6 +16,9 @@ void apply_completion(OmbrivantelView&, toolkit::Window&, Choice);
 /// are applied.
 void complete_text(OmbrivantelView&, toolkit::Window&, Choice);
 
+/// Plain lines go to the selected tab again.
+void leave_party_mode(OmbrivantelView&);
+
 /// The "+" of the tab strip.
 void prefill_join_command(OmbrivantelView&, toolkit::Window&);
 

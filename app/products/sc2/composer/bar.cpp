@@ -52,9 +52,10 @@ std::vector<ui::TextHighlight> highlights_of(OmbrivantelView const& view, std::s
 
 char const* placeholder_of(Sc2UiState const& ui)
 {
-    if (ui.party_mode)
-        return "Message your party";
-    return ui.selected_channel() ? "Press Enter to chat" : "Use + to join a channel";
+    auto const* const listener = ui.listener();
+    if (!listener || listener->audience() != ui.inputs.composer.audience())
+        return "Use + to join a channel";
+    return listener->is_party() ? "Message your party" : "Press Enter to chat";
 }
 
 Element composer_field(OmbrivantelView& view)
@@ -69,7 +70,7 @@ Element composer_field(OmbrivantelView& view)
     auto const* const channel = view.sc2_ui->selected_channel();
     view.sc2_ui->inputs.as_composer(field, composer::hover_rules(view),
                                     channel ? channel->transcript.selection : nullptr);
-    if (view.sc2_ui->party_mode)
+    if (auto const* const listener = view.sc2_ui->listener(); listener && listener->is_party())
         field.bg(party_ground)
             .border(1, palette::green.with_alpha(0.6f))
             .shadow({.color = palette::green.with_alpha(0.2f), .blur = 12})
@@ -112,7 +113,7 @@ Element friends_button(OmbrivantelView& view)
         .on_click([view = &view](Event const& click) {
             click.stop();
             click.window->focus({});
-            overlays::toggle_overlay(*view, *click.window, ShellOverlay::Social);
+            overlays::toggle_overlay(*view, ShellOverlay::Social);
         })
         .child(image(asset("images/icons/friends.png")).size(28, 28));
     return div()

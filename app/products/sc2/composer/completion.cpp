@@ -45,16 +45,6 @@ void plan_group_search(OmbrivantelView& view, std::string query)
         groups.search = {std::move(query), view.now() + group_search_pause};
 }
 
-/// A "/p" is for the party that there was when it was typed.
-void note_party(Sc2UiState& ui)
-{
-    auto const command = parse_slash_command(ui.completion.snapshot.text);
-    if (!command || command->kind != ComposerTokenKind::Party)
-        ui.addressed_party.reset();
-    else if (!ui.addressed_party)
-        ui.addressed_party = ui.party() ? ui.party()->audience() : session::Audience{};
-}
-
 /// A "/w" is for whoever was called so when its message was begun.
 void note_person(Sc2UiState& ui, SocialModel const& social)
 {
@@ -105,7 +95,6 @@ void on_composer_text_changed(OmbrivantelView& view)
     if (text != before.text) {
         completion.dismissed = false;
         completion.lit = completion.offer ? completion.offer->first_choice() : Choice();
-        note_party(ui);
         note_person(ui, view.sc2_session().social);
     }
     if (completion.showing() && !was_showing)

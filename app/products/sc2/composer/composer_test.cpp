@@ -115,7 +115,7 @@ TEST_F(Composer, ALineOrWhisperThatIsTooLongStaysToBeShortened)
     submit_pasted("/w ilka " + longest + "!");
     EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
     EXPECT_TRUE(window().shows("Messages can have at most 255 characters."));
-    window().key("escape");
+    window().click("channel-error-close");
     advance(300ms);
     window().key("backspace");
     window().key("enter");
@@ -310,27 +310,19 @@ TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
     EXPECT_EQ(typed(), "hi @i") << "a popup holds on to the keys";
 }
 
-TEST_F(Composer, OnlyDialogsThatAreDrawnSwallowKeys)
+TEST_F(Composer, NoDialogSwallowsWhatIsTyped)
 {
     view().sc2_session().status.set_modal_open(true);
     report(session::ClientEvent::Failed{"another game"}, ProductKind::Warcraft3);
     window().type("a");
-
-    overlays::open_overlay(view(), ShellOverlay::AccountMenu);
-    show_plain_notice(view(), "STATUS", "above the menu");
+    show_plain_notice(view(), "STATUS", "above the chat");
     window().type("b");
-    window().key("enter");
-    window().key("escape");
-    advance(300ms);
-    EXPECT_FALSE(view().warning_notice);
-    EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::AccountMenu));
-
+    window().click("channel-error-close");
     report(session::ClientEvent::Failed{"stays"});
     window().type("c");
     window().key("enter");
-    advance(300ms);
     EXPECT_TRUE(view().warning_visible());
-    EXPECT_EQ(typed(), "a");
+    EXPECT_EQ(typed(), "abc");
     EXPECT_THAT(sent(), IsEmpty());
 }
 

@@ -1,6 +1,7 @@
 #include "app/products/sc2/composer/party_strip.h"
 
 #include "app/products/sc2/actions/transcript.h"
+#include "app/products/sc2/composer/actions.h"
 #include "ui/foundation/fonts.h"
 #include "ui/products/portrait.h"
 #include "ui/products/sc2/palette.h"
@@ -123,7 +124,7 @@ Element party_token(OmbrivantelView& view)
         .items(Align::Center)
         .gap(6)
         .pad(2, 5, 2, 5)
-        .on_click([view = &view](Event const&) { view->sc2_ui->party_mode = false; })
+        .on_click([view = &view](Event const&) { leave_party_mode(*view); })
         .child(caption("PARTY", 9))
         .child(text("×").font(fonts::eurostile).font_size(10).color(palette::on_green.with_alpha(0.7f)));
 }

@@ -49,8 +49,6 @@ struct Sc2UiState {
     // Typing.
     ChatInputs inputs;
     CompletionState completion;
-    bool party_mode = false;                          ///< Plain lines go to the party.
-    std::optional<session::Audience> addressed_party; ///< By the "/p" that stands in the composer.
 
     RosterBatch roster_batch;
     std::optional<DigestToggle> digest_toggle;
@@ -69,6 +67,8 @@ struct Sc2UiState {
     OpenChannel* channel_with_key(ConversationKey const&);
     OpenChannel* channel_on_slot(std::uint8_t);
     OpenChannel const* party() const;
+    /// Where a plain line goes: to the party, if the user has picked that, or into the selected tab.
+    OpenChannel const* listener() const;
 
     /// The keys of the tabs in order, without the party.
     std::vector<ConversationKey> tab_keys() const;

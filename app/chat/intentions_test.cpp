@@ -1,9 +1,11 @@
-// Whoever is shown is whoever reads it, in every game: no line, and no piece of one, reaches anybody else.
+// Words go where they were meant, in every game, even if nobody looks: no sentence, and no piece of one, reaches
+// anybody else, and nearly all arrive.
 
 #include "app/products/sc2/actions/conversations.h"
 #include "app/products/scr/scr_ui_state.h"
 #include "app/products/wc3/wc3_ui_state.h"
 #include "app/testing/hasty_evening.h"
+#include "realm/sc2/directory.h"
 #include "realm/scr/portrayal.h"
 
 #include <fmt/core.h>
@@ -15,7 +17,7 @@ namespace {
 // StarCraft II
 
 struct Sc2Evening : HastyEvening {
-    explicit Sc2Evening(std::uint64_t seed) : HastyEvening(ProductKind::StarCraft2, seed)
+    Sc2Evening(std::uint64_t seed, Service service) : HastyEvening(ProductKind::StarCraft2, seed, service)
     {
         auto const held = stage();
         held->listen(ear());
@@ -33,13 +35,49 @@ struct Sc2Evening : HastyEvening {
         return tab ? room_of(*tab) : nullptr;
     }
 
-    Reader party_shown() override
+    std::vector<Target> people() override
     {
-        auto const* const party = sc2_ui().party();
-        return party ? room_of(*party) : nullptr;
+        auto const held = stage();
+        std::vector<Target> people;
+        for (auto const& person : held->people())
+            if (person.name != user_name && is_in_sight(person))
+                people.push_back({Kind::Person, &person, person.name});
+        return people;
     }
 
-    bool in_party_mode() override { return sc2_ui().party_mode; }
+    std::vector<Target> channels() override
+    {
+        std::vector<Target> channels;
+        for (auto const& key : {ConversationKey::general(), strategy})
+            channels.push_back({Kind::PublicChannel, &stage()->channel(key), sc2_ui().title_of(key)});
+        for (auto const* const name : {"Den", "Attic"})
+            channels.push_back({Kind::PrivateChannel, &stage()->channel(ConversationKey::Private{name}), name});
+        return channels;
+    }
+
+    std::optional<Target> party() override
+    {
+        auto const* const party = sc2_ui().party();
+        return party ? std::optional(Target{Kind::Party, room_of(*party), ""}) : std::nullopt;
+    }
+
+    bool is_there(Target const& target) override
+    {
+        auto const held = stage();
+        if (target.kind == Kind::Person)
+            return static_cast<realm::Person const*>(target.reader)->is_online();
+        return std::ranges::any_of(held->rooms_of(user()), [&](auto const* room) { return room == target.reader; });
+    }
+
+    bool is_public(Reader room) override
+    {
+        auto const held = stage();
+        return std::ranges::any_of(held->rooms_of(user()), [&](auto const* one) {
+            return one == room && one->key.template is<ConversationKey::Public>();
+        });
+    }
+
+    bool whispers_stay_open() const override { return true; }
 
     /// A party is known by its host.
     Reader room_of(OpenChannel const& tab)
@@ -83,19 +121,18 @@ struct Sc2Evening : HastyEvening {
         Readers seen, unseen;
         for (auto const& person : held->people())
             if (person.name == name || person.toon_name().name == name)
-                (is_in_sight(&person) ? seen : unseen).insert(&person);
+                (is_in_sight(person) ? seen : unseen).insert(&person);
         return seen.empty() ? unseen : seen;
     }
 
     /// Friends, those whom a tab lists, and those who have whispered.
-    bool is_in_sight(Reader reader) override
+    bool is_in_sight(realm::Person const& person)
     {
-        auto const& person = *static_cast<realm::Person const*>(reader);
         auto const lists_them = [&](OpenChannel const& tab) {
             return std::ranges::any_of(tab.members,
                                        [&](auto const& member) { return member.person && is(person, *member.person); });
         };
-        return person.is_friend() || has_whispered(reader) || std::ranges::any_of(sc2_ui().tabs.open, lists_them);
+        return person.is_friend() || has_whispered(&person) || std::ranges::any_of(sc2_ui().tabs.open, lists_them);
     }
 
     std::vector<Tab> tabs() override
@@ -122,26 +159,6 @@ struct Sc2Evening : HastyEvening {
         return drafts;
     }
 
-    std::string lit() override
-    {
-        auto const& completion = sc2_ui().completion;
-        auto const* const popup = completion.showing();
-        if (!popup || !popup->row_of(completion.lit))
-            return {};
-        if (auto const* const channel = std::get_if<ConversationKey>(&completion.lit))
-            return channel->text();
-        return name_of(person_behind(std::get<Addressee>(completion.lit)));
-    }
-
-    std::string picked() override
-    {
-        auto const& social = view().sc2_session().social;
-        if (view().shell_overlay.is_open(ShellOverlay::Social) && social.conversation_open)
-            return name_of(person_behind(social.selected->peer));
-        auto const* const tab = sc2_ui().selected_channel();
-        return tab ? tab->key.text() : "";
-    }
-
     std::string name_of(Reader reader) override
     {
         auto const held = stage();
@@ -157,22 +174,10 @@ struct Sc2Evening : HastyEvening {
 
     // What happens
 
-    std::string command() override
+    void life_goes_on() override
     {
-        switch (random_.below(10)) {
-        case 0: return fmt::format("/join {}-hall", static_cast<char>('A' + random_.below(6)));
-        case 1: return one_of({"/w Jun", "/w Tin", "/w Do", "/w un", "/join Cl", "/join Str"});
-        case 2: return fmt::format("/w {} ", one_of({"Kestrel", "Juniper", "Dot", "Tinker", "Brick"}));
-        case 3: return party_shown() ? "/p " : "";
-        default: return "";
-        }
-    }
-
-    void service_acts() override
-    {
-        constexpr void (Sc2Evening::*deeds[])() = {
-            &Sc2Evening::put_the_user_out, &Sc2Evening::whisper, &Sc2Evening::whisper, &Sc2Evening::come_or_go,
-            &Sc2Evening::come_or_go,       &Sc2Evening::invite,  &Sc2Evening::invite,  &Sc2Evening::end_a_party};
+        constexpr void (Sc2Evening::*deeds[])() = {&Sc2Evening::whisper, &Sc2Evening::whisper, &Sc2Evening::come_or_go,
+                                                   &Sc2Evening::come_or_go, &Sc2Evening::invite};
         (this->*deeds[random_.below(std::size(deeds))])();
     }
 
@@ -188,7 +193,7 @@ struct Sc2Evening : HastyEvening {
         open_conversation(view(), ConversationKey::general());
     }
 
-    void surprise_user() override { put_the_user_out(); }
+    void surprise_user() override { one_in(3) ? end_a_party() : put_the_user_out(); }
 
     void put_the_user_out()
     {
@@ -256,7 +261,7 @@ struct Sc2Evening : HastyEvening {
         return *bearers[random_.below(bearers.size())];
     }
 
-    void answer_cards() override
+    bool answer_cards() override
     {
         auto const accept = random_.below(2);
         for (auto const& invitation : sc2_ui().pending_invitations) {
@@ -270,10 +275,12 @@ struct Sc2Evening : HastyEvening {
                 continue;
             note((accept ? "accepts the invitation of " : "declines the invitation of ") + party->first);
             decide(accept ? Decision::Accept : Decision::Decline, party->second);
-            return window().click(button);
+            return aim_at(button);
         }
+        return false;
     }
 
+    ConversationKey const strategy = ConversationKey::Public{realm::channel_id::strategy};
     std::map<std::string, Reader> parties_; ///< By their host. Nobody hosts two.
     std::map<TabId, Reader> party_tabs_;    ///< The host may be the first to leave.
     std::map<Reader, std::string> rooms_;   ///< Those that the window has shown, and how it calls them.
@@ -282,7 +289,7 @@ struct Sc2Evening : HastyEvening {
 // Remastered
 
 struct ScrEvening : HastyEvening {
-    explicit ScrEvening(std::uint64_t seed) : HastyEvening(ProductKind::Remastered, seed)
+    ScrEvening(std::uint64_t seed, Service service) : HastyEvening(ProductKind::Remastered, seed, service)
     {
         auto const held = stage();
         held->listen(ear());
@@ -304,6 +311,34 @@ struct ScrEvening : HastyEvening {
         auto const* const channel = view().scr_ui->joined_channel();
         return channel ? stage()->channel(std::uint64_t{channel->id}) : nullptr;
     }
+
+    std::vector<Target> people() override
+    {
+        auto const held = stage();
+        std::vector<Target> people;
+        for (auto const& player : held->players())
+            if (player.name != user_name && (player.is_friend || player.room == user().room))
+                people.push_back({Kind::Person, &player, player.name});
+        return people;
+    }
+
+    std::vector<Target> channels() override
+    {
+        auto const held = stage();
+        std::vector<Target> channels{{Kind::PublicChannel, &held->public_channel(), held->public_channel().name}};
+        for (auto const* const name : {"Den", "Attic"})
+            channels.push_back({Kind::PrivateChannel, &held->channel(std::string_view(name)), name});
+        return channels;
+    }
+
+    bool is_there(Target const& target) override
+    {
+        if (target.kind != Kind::Person)
+            return user().room == target.reader;
+        return static_cast<realm::ScrPlayer const*>(target.reader)->mood != realm::Mood::Offline;
+    }
+
+    bool is_public(Reader room) override { return room == &stage()->public_channel(); }
 
     Reader person_behind(Addressee const& peer) override
     {
@@ -343,22 +378,7 @@ struct ScrEvening : HastyEvening {
 
     // What happens
 
-    std::string command() override
-    {
-        switch (random_.below(8)) {
-        case 0: return fmt::format("/join {}-hall", static_cast<char>('A' + random_.below(6)));
-        case 1: return fmt::format("/w {} ", one_of({"Kestrel", "Juniper", "Dot", "Marlin", "Brick"}));
-        case 2: return "/me ";
-        default: return "";
-        }
-    }
-
-    void service_acts() override
-    {
-        constexpr void (ScrEvening::*deeds[])() = {&ScrEvening::throw_the_user_out, &ScrEvening::move_the_user,
-                                                   &ScrEvening::whisper, &ScrEvening::whisper, &ScrEvening::come_or_go};
-        (this->*deeds[random_.below(std::size(deeds))])();
-    }
+    void life_goes_on() override { one_in(2) ? whisper() : come_or_go(); }
 
     void give_the_user_a_room() override { move_the_user(); }
     void surprise_user() override { random_.below(2) == 0 ? throw_the_user_out() : move_the_user(); }
@@ -406,7 +426,7 @@ struct ScrEvening : HastyEvening {
 // Warcraft III
 
 struct Wc3Evening : HastyEvening {
-    explicit Wc3Evening(std::uint64_t seed) : HastyEvening(ProductKind::Warcraft3, seed)
+    Wc3Evening(std::uint64_t seed, Service service) : HastyEvening(ProductKind::Warcraft3, seed, service)
     {
         auto const held = stage();
         held->listen(ear());
@@ -425,6 +445,31 @@ struct Wc3Evening : HastyEvening {
         auto const* const tab = view().wc3_ui->tabs.shown();
         return tab ? stage()->channel_named(tab->name) : nullptr;
     }
+
+    std::vector<Target> people() override
+    {
+        std::vector<Target> people;
+        for (auto const* const player : stage()->players_who([](auto& player) { return player.is_friend; }))
+            people.push_back({Kind::Person, player, player->battle_tag});
+        return people;
+    }
+
+    std::vector<Target> channels() override
+    {
+        std::vector<Target> channels;
+        for (auto const& channel : stage()->channels())
+            channels.push_back({Kind::PublicChannel, &channel, channel.name});
+        return channels;
+    }
+
+    bool is_there(Target const& target) override
+    {
+        if (target.kind == Kind::Person)
+            return static_cast<realm::Wc3Player const*>(target.reader)->is_online();
+        return static_cast<realm::Wc3Channel const*>(target.reader)->holds(user());
+    }
+
+    bool is_public(Reader) override { return true; }
 
     Reader person_behind(Addressee const& peer) override
     {
@@ -451,6 +496,7 @@ struct Wc3Evening : HastyEvening {
         return tabs;
     }
 
+    bool whispers_by_command() const override { return false; }
     bool tabs_share_their_draft() const override { return true; }
 
     Texts transcript_texts() override
@@ -475,15 +521,7 @@ struct Wc3Evening : HastyEvening {
 
     // What happens
 
-    std::string command() override { return random_.below(8) == 0 ? "/join " + any_channel().name : ""; }
-
-    void service_acts() override
-    {
-        constexpr void (Wc3Evening::*deeds[])() = {&Wc3Evening::put_the_user_out, &Wc3Evening::let_the_user_in,
-                                                   &Wc3Evening::let_the_user_in,  &Wc3Evening::whisper,
-                                                   &Wc3Evening::whisper,          &Wc3Evening::come_or_go};
-        (this->*deeds[random_.below(std::size(deeds))])();
-    }
+    void life_goes_on() override { one_in(2) ? whisper() : come_or_go(); }
 
     void give_the_user_a_room() override { let_the_user_in(); }
 
@@ -557,24 +595,45 @@ std::pair<std::uint64_t, std::uint64_t> seeds()
     return {first, last};
 }
 
-struct ReadersTest : testing::TestWithParam<std::uint64_t> {};
+/// Of the sentences that could be sent, so many per cent arrive.
+constexpr int calm_goal = 95, restless_goal = 60;
 
-TEST_P(ReadersTest, StarCraft2)
+class Intentions : public testing::TestWithParam<Service> {
+protected:
+    template <class Evening>
+    void expect_words_to_go_where_they_were_meant()
+    {
+        HastyEvening::Score all;
+        for (auto [seed, last] = seeds(); seed <= last && !HasFailure(); ++seed) {
+            SCOPED_TRACE(fmt::format("SEEDS={0}-{0}", seed));
+            Evening evening(seed, GetParam());
+            evening.pass();
+            all.sendable += evening.score().sendable;
+            all.arrived += evening.score().arrived;
+        }
+        auto const goal = GetParam() == Service::Calm ? calm_goal : restless_goal;
+        EXPECT_GE(100 * all.arrived, goal * all.sendable) << all.arrived << " of " << all.sendable << " arrived";
+        fmt::print("{} of {} arrived\n", all.arrived, all.sendable);
+    }
+};
+
+TEST_P(Intentions, StarCraft2)
 {
-    Sc2Evening(GetParam()).pass();
+    expect_words_to_go_where_they_were_meant<Sc2Evening>();
 }
 
-TEST_P(ReadersTest, Remastered)
+TEST_P(Intentions, Remastered)
 {
-    ScrEvening(GetParam()).pass();
+    expect_words_to_go_where_they_were_meant<ScrEvening>();
 }
 
-TEST_P(ReadersTest, Warcraft3)
+TEST_P(Intentions, Warcraft3)
 {
-    Wc3Evening(GetParam()).pass();
+    expect_words_to_go_where_they_were_meant<Wc3Evening>();
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, ReadersTest, testing::Range(seeds().first, seeds().second + 1));
+INSTANTIATE_TEST_SUITE_P(With, Intentions, testing::Values(Service::Calm, Service::Restless),
+                         [](auto const& info) { return info.param == Service::Calm ? "Calm" : "Restless"; });
 
 } // namespace
 } // namespace app
