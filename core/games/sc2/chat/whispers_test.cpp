@@ -199,8 +199,9 @@ TEST_F(Sc2Whispers, ANameThatCannotBeAskedForFailsOnlyItsWhisper)
     EXPECT_THAT(settle(), ElementsAre(StartsWith("not to Long: ")));
 }
 
-TEST_F(Sc2Whispers, TwoFriendsWithOneNameAreTwoAsSoonAsTheirCharactersTellThemApart)
+TEST_F(Sc2Whispers, TwoFriendsWithOneNameAreTwoThoughNothingIsKnownOfTheirCharacters)
 {
+    swallow<request::ToonsOfFriend>();
     stage()->add({.name = "Aardvark", .presence = PresenceKind::Offline, .relation = realm::Relation::AccountFriend});
     auto& twin =
         stage()->add({.name = "aardvark", .portrait_reward = 905359, .relation = realm::Relation::CharacterFriend});
@@ -212,6 +213,10 @@ TEST_F(Sc2Whispers, TwoFriendsWithOneNameAreTwoAsSoonAsTheirCharactersTellThemAp
                                                   .portrait = PortraitRef{5, 8},
                                                   .presence = PresenceKind::Available,
                                                   .target = {WhisperTarget::Toon{twin.toon()}}}));
+
+    stage()->whisper(twin, mira(), "it's me");
+    settle();
+    EXPECT_EQ(last<Whisper>().correspondent->target, listed("aardvark"));
 }
 
 } // namespace
