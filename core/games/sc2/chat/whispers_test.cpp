@@ -199,6 +199,27 @@ TEST_F(Sc2Whispers, ANameThatCannotBeAskedForFailsOnlyItsWhisper)
     EXPECT_THAT(settle(), ElementsAre(StartsWith("not to Long: ")));
 }
 
+TEST_F(Sc2Whispers, ReachMembersWhomAStatusChangeHasNamed)
+{
+    settle_in();
+    std::pair<char const*, WhisperTarget> const cases[] = {{"Orbital", stranger("Orbital")},
+                                                           {"Halcyon", listed("Halcyon")}};
+    for (auto const& [name, person] : cases) {
+        SCOPED_TRACE(name);
+        tell(ChatMembership{0,
+                            false,
+                            {{.kind = MembershipChangeKind::Status,
+                              .member_handle = the(name).id,
+                              .toon_name = the(name).toon_name()}}});
+        settle();
+        auto const member = last<RosterUpdate>().members.back();
+        ASSERT_EQ(member.person, person);
+        must(whisper(*member.person, name, "hello"));
+        settle();
+        EXPECT_EQ(requests<request::Whisper>().back().presence_id, the(name).id);
+    }
+}
+
 TEST_F(Sc2Whispers, TwoFriendsWithOneNameAreTwoThoughNothingIsKnownOfTheirCharacters)
 {
     swallow<request::ToonsOfFriend>();
