@@ -38,9 +38,7 @@ CoreResult<> Sc2ChatSession::leave(std::uint8_t channel_slot)
 {
     if (channel_slot == party_slot)
         return state_->party.leave();
-    TRY(state_->channels.leave(channel_slot));
-    state_->lines.on_channel_left(channel_slot);
-    return {};
+    return state_->channels.leave(channel_slot);
 }
 
 CoreResult<> Sc2ChatSession::whisper(Undelivered::Whisper whisper)
