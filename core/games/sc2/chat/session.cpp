@@ -12,7 +12,7 @@ Sc2ChatSession::~Sc2ChatSession() = default;
 CoreResult<Sc2ChatEvent> Sc2ChatSession::pump_inbound()
 {
     auto& link = state_->link;
-    state_->whispers.report_overdue();
+    state_->whispers.report_due();
     if (link.events.empty()) {
         if (!link.client.has_buffered_bytes())
             TRY(state_->clubs.request_own_clubs_if_due());

@@ -106,25 +106,28 @@ TEST_F(Sc2Whispers, NameWhoeverIsBehindThemInBothDirections)
     EXPECT_EQ(listed("Tinker"), cases[1].person) << "a friend stays who they are, whatever is learned of them";
 }
 
-TEST_F(Sc2Whispers, WaitInTheirOrderUntilItIsKnownWhoseTheyAre)
+TEST_F(Sc2Whispers, WaitOnceUntilItIsKnownWhoseTheyAreAndForNobodyElse)
 {
     settle_in();
     swallow<request::ResolveName>();
     auto const tinker = the("Tinker").toon_name();
     stage()->whisper(the("Tinker"), mira(), "one");
-    stage()->whisper(the("Kestrel"), mira(), "two");
-    EXPECT_THAT(settle(), IsEmpty());
+    stage()->whisper(the("Kestrel"), mira(), "hi");
+    stage()->whisper(the("Tinker"), mira(), "two");
+    EXPECT_THAT(settle(), ElementsAre("from Kestrel: hi"));
     tell(ToonNameResolved{.name = tinker, .handle = the("Tinker").toon()});
-    EXPECT_THAT(settle(), ElementsAre("7 friends", "from Tinker: one", "from Kestrel: two"));
+    EXPECT_THAT(settle(), ElementsAre("7 friends", "from Tinker: one", "from Tinker: two"));
     EXPECT_EQ(last<FriendsSnapshot>().friends.at(5).toon_name, tinker);
 
     stage()->whisper(the("Orbital"), mira(), "three");
-    stage()->whisper(the("Kestrel"), mira(), "four");
     settle();
     clock.advance(9999ms);
+    stage()->whisper(the("Orbital"), mira(), "four");
     EXPECT_THAT(settle(), IsEmpty());
     clock.advance(1ms);
-    EXPECT_THAT(settle(), ElementsAre("from Orbital: three", "from Kestrel: four")) << "nobody has answered";
+    EXPECT_THAT(settle(), ElementsAre("from Orbital: three", "from Orbital: four")) << "nobody has answered";
+    stage()->whisper(the("Orbital"), mira(), "still there?");
+    EXPECT_THAT(settle(), ElementsAre("from Orbital: still there?")) << "nor will anybody";
 
     stage()->whisper(the("Parsec"), mira(), "five");
     settle();
