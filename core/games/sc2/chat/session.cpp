@@ -24,6 +24,11 @@ CoreResult<Sc2ChatEvent> Sc2ChatSession::pump_inbound()
     return event;
 }
 
+Instant Sc2ChatSession::next_due() const
+{
+    return state_->whispers.next_due();
+}
+
 CoreResult<> Sc2ChatSession::join(ConversationKey key)
 {
     return state_->channels.join(std::move(key));

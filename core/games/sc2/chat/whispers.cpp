@@ -120,6 +120,11 @@ void Whispers::report_due()
     }
 }
 
+Instant Whispers::next_due() const
+{
+    return heard_.empty() ? Instant::max() : heard_.front().at + longest_wait;
+}
+
 void Whispers::report_all_heard()
 {
     for (auto& heard : std::exchange(heard_, {}))

@@ -32,6 +32,8 @@ public:
 
     /// Reports those that need not wait, or have waited long enough: as strangers', and for once.
     void report_due();
+    /// When the next will have waited long enough.
+    Instant next_due() const;
     void report_all_heard();
 
     std::vector<Undelivered::Whisper> undelivered(Instant last_record) const;

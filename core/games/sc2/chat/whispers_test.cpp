@@ -121,6 +121,7 @@ TEST_F(Sc2Whispers, WaitOnceUntilItIsKnownWhoseTheyAreAndForNobodyElse)
 
     stage()->whisper(the("Orbital"), mira(), "three");
     settle();
+    EXPECT_EQ(session->next_due(), clock.now() + 10s);
     clock.advance(9999ms);
     stage()->whisper(the("Orbital"), mira(), "four");
     EXPECT_THAT(settle(), IsEmpty());
