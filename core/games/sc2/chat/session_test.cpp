@@ -204,6 +204,14 @@ TEST_F(Sc2Chat, TheCopyOfAnOwnLineIsDroppedOnceAndOnlyForTenSeconds)
     clock.advance(1ms);
     copy("two");
     EXPECT_THAT(settle(), ElementsAre("0: Mira: two"));
+
+    auto const handle = mira_in(room(general))->handle;
+    must(session->send_chat(0, "three"));
+    must(session->leave(0));
+    must(session->join(ConversationKey::Private{"Den"}));
+    settle();
+    tell(ChatMessage{0, handle, "three"});
+    EXPECT_THAT(settle(), ElementsAre(fmt::format("0: User {}: three", handle))) << "it is somebody else's there";
 }
 
 TEST_F(Sc2Chat, WordsCountAsUndeliveredWhileTheirCopyMayStillCome)
