@@ -86,8 +86,8 @@ private:
 
     CoreResult<> listen()
     {
-        auto const next_chore = std::min({time_data_.due, recorder_tick_.due, lobby_probe_.due});
-        TRY(listen_for(std::clamp<Duration>(next_chore - clock_.now(), 0s, longest_read_)));
+        auto const next_due = std::min({time_data_.due, recorder_tick_.due, lobby_probe_.due, chat_.next_due()});
+        TRY(listen_for(std::clamp<Duration>(next_due - clock_.now(), 0s, longest_read_)));
         return {};
     }
 

@@ -19,13 +19,19 @@ Member& find_or_add(ChannelSlot& slot, std::uint32_t handle)
     return member;
 }
 
+/// A change that names nobody leaves the member who they are.
+void take_name(MemberEntry& member, MembershipChange const& change)
+{
+    if (change.display_name)
+        member.display_name = safe_optional_text(change.display_name);
+    if (change.toon_name)
+        member.person = WhisperTarget{WhisperTarget::ToonName{*change.toon_name}};
+}
+
 Sc2ChatEvent apply_join(ChannelSlot& slot, MembershipChange const& change, std::uint8_t channel_slot)
 {
-    MemberEntry entry{.display_name = safe_optional_text(change.display_name),
-                      .presence_id = change.presence_id,
-                      .member_handle = change.member_handle};
-    if (change.toon_name)
-        entry.person = WhisperTarget{WhisperTarget::ToonName{*change.toon_name}};
+    MemberEntry entry{.presence_id = change.presence_id, .member_handle = change.member_handle};
+    take_name(entry, change);
     auto& member = find_or_add(slot, change.member_handle);
     member = Member{entry, member.order, change.party_status};
     return MemberJoined{std::move(entry), channel_slot};
@@ -43,8 +49,7 @@ Sc2ChatEvent apply_leave(ChannelSlot& slot, MembershipChange const& change, std:
 void apply_status(ChannelSlot& slot, MembershipChange const& change)
 {
     auto& member = find_or_add(slot, change.member_handle);
-    if (auto name = safe_optional_text(change.display_name))
-        member.display_name = std::move(name);
+    take_name(member, change);
     if (change.party_status)
         member.party_status = change.party_status;
 }

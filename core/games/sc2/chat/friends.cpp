@@ -63,10 +63,13 @@ std::string row_name(FriendEntry const& entry)
     return unicode::to_lower(listed_name(entry));
 }
 
-bool are_told_apart(FriendEntry const& entry, FriendEntry const& namesake)
+/// An account may be listed beside its character. A name alone proves nothing, since several may bear it.
+bool are_one_person(FriendEntry const& entry, FriendEntry const& other)
 {
-    auto const differ = [](auto const& one, auto const& other) { return one && other && one != other; };
-    return differ(account_of(entry), account_of(namesake)) || differ(entry.profile, namesake.profile);
+    if (entry.identity == other.identity)
+        return true;
+    bool const are_two_accounts = account_of(entry) && account_of(other);
+    return !are_two_accounts && entry.profile && entry.profile == other.profile && row_name(entry) == row_name(other);
 }
 
 FriendSnapshotEntry snapshot_entry(FriendEntry const& entry, PresenceStore const& presence, Portraits const& portraits)
@@ -140,12 +143,8 @@ bool could_mean(std::string_view name, FriendEntry const& entry)
 
 WhisperTarget identity_of(FriendEntry const& entry, Friends const& friends)
 {
-    auto const name = row_name(entry);
-    auto const is_the_same = [&](auto const& other) {
-        return row_name(other.second) == name && !are_told_apart(other.second, entry);
-    };
-    // Those without a name have no row, and are nobody's namesakes.
-    auto const shown = name.empty() ? friends.end() : std::ranges::find_if(friends, is_the_same);
+    auto const is_the_same = [&](auto const& other) { return are_one_person(other.second, entry); };
+    auto const shown = std::ranges::find_if(friends, is_the_same);
     return own_identity(shown == friends.end() ? entry : shown->second);
 }
 
@@ -191,7 +190,7 @@ FriendsSnapshot friends_snapshot(Friends const& friends, PresenceStore const& pr
             continue;
         auto const name = row_name(entry);
         auto const [first, last] = rows.equal_range(name);
-        auto const row = std::find_if(first, last, [&](auto& row) { return !are_told_apart(row.second.entry, entry); });
+        auto const row = std::find_if(first, last, [&](auto& row) { return are_one_person(row.second.entry, entry); });
         if (row == last)
             rows.emplace(name, Row{entry, std::move(shown)});
         else

@@ -40,8 +40,7 @@ WhisperTarget identity_of(FriendEntry const&, Friends const&);
 
 std::optional<std::uint32_t> friend_presence_id(FriendEntry const&, PresenceStore const&);
 
-/// Entries that share a name, such as an account and its character, appear as one, unless their accounts or profiles
-/// tell them apart.
+/// An account and its character appear as one if they share their name and their profile.
 FriendsSnapshot friends_snapshot(Friends const&, PresenceStore const&, Portraits const&);
 
 /// What the friends list calls them. Those without a name are not listed.

@@ -75,6 +75,7 @@ TEST(Friends, AreListedByNameAndKnownByTheirAccountOrCharacter)
         {account(3), "  ", "Hidden Name"},
         {account(4), "Bee"},
         {character(9), "Ant"},
+        {character(8), "BEE"},
         {.identity = character(10), .display_name = "zed", .profile = one},
         {.identity = character(11), .display_name = "ZED", .profile = other},
         {character(12)},
@@ -88,11 +89,13 @@ TEST(Friends, AreListedByNameAndKnownByTheirAccountOrCharacter)
                 ElementsAre(named("Ant", WhisperTarget::Toon{{1, 7, 2, 9}}, std::nullopt),
                             named("bee", WhisperTarget::AccountId{2}, toon),
                             named("Bee", WhisperTarget::AccountId{4}, std::nullopt),
+                            named("BEE", WhisperTarget::Toon{{1, 7, 2, 8}}, std::nullopt),
                             named("Zed", WhisperTarget::AccountId{1}, std::nullopt),
                             named("ZED", WhisperTarget::Toon{{1, 7, 2, 11}}, std::nullopt)));
     auto const person = [&](FriendIdentity const& identity) { return identity_of(friends.at(identity), friends); };
     EXPECT_EQ(person(character(10)), WhisperTarget{WhisperTarget::AccountId{1}});
     EXPECT_EQ(person(account(4)), WhisperTarget{WhisperTarget::AccountId{4}});
+    EXPECT_EQ(person(character(8)), (WhisperTarget{WhisperTarget::Toon{{1, 7, 2, 8}}})) << "perhaps another bee";
     EXPECT_EQ(person(character(13)), (WhisperTarget{WhisperTarget::Toon{{1, 7, 2, 13}}})) << "not the other nameless";
 }
 

@@ -21,7 +21,8 @@ CoreResult<> Lines::send(std::uint8_t channel_slot, std::string_view text, sessi
 
     auto const index = to_party ? party_.channel()->index : channel_slot;
     auto request = TRY(native::encode_chat_message(index, text));
-    sent_lines_.expect({{index, *slot->local_member, std::string(text)}, std::move(audience)}, link_.clock.now());
+    sent_lines_.expect({{index, *slot->local_member, std::string(text)}, std::move(audience), slot->key},
+                       link_.clock.now());
     TRY(link_.send(std::move(request)));
     link_.report(Message{std::string(text), slot->entry_of(*slot->local_member), channel_slot});
     return {};
@@ -29,24 +30,27 @@ CoreResult<> Lines::send(std::uint8_t channel_slot, std::string_view text, sessi
 
 void Lines::on_message(ChatMessage const& message)
 {
-    if (sent_lines_.claim([&](SentLine const& line) { return line.copy == message; }, link_.clock.now()))
-        return;
     auto const channel_slot = party_.is_on(message.channel_index) ? party_slot : message.channel_index;
     auto const* slot = find(channel_slot);
+    // The user may have left since.
+    auto const is_copied = [&](SentLine const& line) {
+        return line.copy == message && (!slot || !slot->key || slot->key == line.conversation);
+    };
+    if (sent_lines_.claim(is_copied, link_.clock.now()))
+        return;
     auto sender = slot ? slot->entry_of(message.member_handle) : MemberEntry{.member_handle = message.member_handle};
     link_.report(Message{safe_text(message.body), std::move(sender), channel_slot});
 }
 
-void Lines::on_channel_left(std::uint8_t channel_index)
-{
-    take_unanswered(channel_index);
-}
-
 void Lines::on_put_out(std::uint8_t channel_index)
 {
-    for (auto& line : take_unanswered(channel_index)) {
-        given_back_.expect(line, link_.clock.now());
-        refused_.push_back(std::move(line));
+    auto const now = link_.clock.now();
+    auto const was_said_there = [channel_index](SentLine const& line) {
+        return line.copy.channel_index == channel_index;
+    };
+    while (auto line = sent_lines_.claim(was_said_there, now)) {
+        refused_.push_back({std::move(line->copy.body), std::move(line->audience)});
+        given_back_.expect(refused_.back(), now);
     }
 }
 
@@ -57,17 +61,6 @@ void Lines::on_refusal()
         return;
     if (auto line = sent_lines_.claim_refused(now))
         refused_.push_back({std::move(line->copy.body), std::move(line->audience)});
-}
-
-std::vector<Undelivered::Line> Lines::take_unanswered(std::uint8_t channel_index)
-{
-    auto const was_said_there = [channel_index](SentLine const& line) {
-        return line.copy.channel_index == channel_index;
-    };
-    std::vector<Undelivered::Line> lines;
-    while (auto line = sent_lines_.claim(was_said_there, link_.clock.now()))
-        lines.push_back({std::move(line->copy.body), std::move(line->audience)});
-    return lines;
 }
 
 std::vector<Undelivered::Line> Lines::undelivered(Instant last_record) const

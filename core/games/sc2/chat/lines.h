@@ -15,8 +15,7 @@ public:
     CoreResult<> send(std::uint8_t channel_slot, std::string_view text, session::Audience);
     void on_message(ChatMessage const&);
 
-    /// What was said on this index and hasn't come back never will. The next conversation there owes us no echoes.
-    void on_channel_left(std::uint8_t channel_index);
+    /// What was said on this index and hasn't come back never will.
     void on_put_out(std::uint8_t channel_index);
     /// The service answers in order, so it means the oldest line that is still unanswered.
     void on_refusal();
@@ -33,9 +32,9 @@ private:
     struct SentLine {
         ChatMessage copy; ///< As the service will send it back.
         session::Audience audience;
+        /// The next one on its index owes us no echoes.
+        std::optional<ConversationKey> conversation;
     };
-
-    std::vector<Undelivered::Line> take_unanswered(std::uint8_t channel_index);
 
     Link& link_;
     Channels const& channels_;

@@ -43,10 +43,15 @@ std::string changes_text(ChatMembership const& membership)
 
 using Stage = Party::Channel::Stage;
 
+bool Party::Channel::is_open_under(std::uint64_t wanted) const
+{
+    return number() == wanted || std::ranges::count(later_numbers, wanted) > 0;
+}
+
 CoreResult<> Party::answer_invitation(std::uint8_t channel_index, std::uint64_t number, bool accept)
 {
     auto const found = parties_.find(channel_index);
-    if (found == parties_.end() || found->second.number() != number)
+    if (found == parties_.end() || !found->second.is_open_under(number))
         return accept ? fail(CoreError::Native, "That invitation is no longer open.") : CoreResult<>();
     auto& party = found->second;
     if (party.stage == Stage::Published)
@@ -93,10 +98,12 @@ std::uint64_t Party::on_invitation(std::uint8_t channel_index)
     auto& party = on(channel_index);
     if (!shown_)
         show(party);
-    if (party.stage != Stage::Published)
-        party.stage = Stage::Invited;
+    if (party.stage == Stage::Published)
+        return party.number();
+    bool const may_be_anothers = party.stage != Stage::Listed && party.roster_complete;
+    party.stage = Stage::Invited;
     identify_local_member(party);
-    return party.number();
+    return may_be_anothers ? party.later_numbers.emplace_back(draw_number()) : party.number();
 }
 
 CoreResult<> Party::on_join(ChatJoin const& join)
@@ -120,12 +127,8 @@ CoreResult<> Party::on_membership(ChatMembership const& membership)
     auto const index = membership.channel_index;
     trace(fmt::format("party membership channel {} end={} changes=[{}]", index, membership.end_of_initial,
                       changes_text(membership)));
-    // The service lists a party once, so this is another than the one that had the index.
-    if (auto const former = parties_.find(index); membership.end_of_initial && former != parties_.end() &&
-                                                  former->second.roster_complete &&
-                                                  former->second.stage <= Stage::Invited)
-        release(index);
-
+    if (membership.end_of_initial)
+        make_room_for_another(index);
     auto& party = on(index);
     if (!shown_)
         show(party);
@@ -181,10 +184,31 @@ Party::Channel& Party::on(std::uint8_t channel_index)
     auto const [place, is_new] = parties_.try_emplace(channel_index);
     auto& party = place->second;
     if (is_new) {
-        party.key = ConversationKey::Party{read_big_endian<std::uint64_t>(link_.random.bytes<8>())};
+        party.key = ConversationKey::Party{draw_number()};
         party.index = channel_index;
     }
     return party;
+}
+
+std::uint64_t Party::draw_number() const
+{
+    return read_big_endian<std::uint64_t>(link_.random.bytes<8>());
+}
+
+/// The service lists a party once, so a second listing is of another than the one that had the index. It may have sent
+/// its invitation ahead.
+void Party::make_room_for_another(std::uint8_t channel_index)
+{
+    auto const former = parties_.find(channel_index);
+    if (former == parties_.end() || !former->second.roster_complete || former->second.stage > Stage::Invited)
+        return;
+    auto const numbers = std::move(former->second.later_numbers);
+    release(channel_index);
+    if (!numbers.empty()) {
+        auto& party = on(channel_index);
+        party.key = ConversationKey::Party{numbers.back()};
+        party.stage = Stage::Invited;
+    }
 }
 
 /// Takes the place of an earlier party, whose invitation stays good if it is still open.

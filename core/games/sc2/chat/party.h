@@ -20,8 +20,11 @@ public:
         std::uint8_t index = 0;
         Stage stage = Stage::Listed;
         bool join_reported = false;
+        /// Of further invitations. The last may be another party's, whose listing then follows.
+        std::vector<std::uint64_t> later_numbers;
 
         std::uint64_t number() const { return key->get_if<ConversationKey::Party>()->number; }
+        bool is_open_under(std::uint64_t number) const;
     };
 
     Party(Link& link, People& people) : link_(link), people_(people) {}
@@ -51,6 +54,8 @@ public:
 
 private:
     Channel& on(std::uint8_t channel_index);
+    std::uint64_t draw_number() const;
+    void make_room_for_another(std::uint8_t channel_index);
     void show(Channel&);
     void identify_local_member(Channel&) const;
     CoreResult<> publish_status(Channel&);

@@ -143,6 +143,34 @@ TEST_F(Sc2Party, AnAnswerIsForThePartyThatInvitedOrForNobody)
     EXPECT_TRUE(mira_in(moths));
 }
 
+TEST_F(Sc2Party, AFurtherInvitationOnAnIndexIsToTheSamePartyUnlessAnotherIsListed)
+{
+    stage()->invite_to_party(the("Brick"), mira());
+    settle();
+    auto const from_brick = last<PartyInvitation>();
+    tell(ChatInvite{3, 1, the("Moth").id});
+    settle();
+    auto const from_moth = last<PartyInvitation>();
+    must(session->answer_invitation(1, from_moth.party, true));
+    settle();
+    EXPECT_EQ(last<ChannelJoined>().key, ConversationKey(ConversationKey::Party{from_brick.party}));
+    EXPECT_EQ(last<RosterUpdate>().members.size(), 2);
+    must(session->leave(party_slot));
+    settle();
+
+    stage()->invite_to_party(the("Brick"), mira());
+    settle();
+    auto const from_brick_again = last<PartyInvitation>();
+    tell(ChatInvite{3, 1, the("Moth").id});
+    tell(ChatMembership{1, true, {member(1, "Moth", Online), member(2, "Mira", Invited), member(3, "Larvae", Online)}});
+    settle();
+    EXPECT_FALSE(session->answer_invitation(1, from_brick_again.party, true));
+    must(answer_invitation(1, true));
+    settle();
+    EXPECT_EQ(last<ChannelJoined>().key, ConversationKey(ConversationKey::Party{last<PartyInvitation>().party}));
+    EXPECT_EQ(last<RosterUpdate>().members.size(), 3);
+}
+
 TEST_F(Sc2Party, APartyLeftForAnotherLeavesNothingOnItsIndex)
 {
     join_party_of("Brick");

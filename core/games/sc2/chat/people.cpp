@@ -116,10 +116,8 @@ bool People::settle(MemberEntry& member, PresenceView const& seen)
 bool People::refresh_slot(ChannelSlot& slot)
 {
     bool changed = false;
-    for (auto& [handle, member] : slot.members) {
-        if (member.presence_id)
-            changed |= refresh_member(member);
-    }
+    for (auto& [handle, member] : slot.members)
+        changed |= member.presence_id ? refresh_member(member) : settle(member, {});
     return changed;
 }
 

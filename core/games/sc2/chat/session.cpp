@@ -12,7 +12,7 @@ Sc2ChatSession::~Sc2ChatSession() = default;
 CoreResult<Sc2ChatEvent> Sc2ChatSession::pump_inbound()
 {
     auto& link = state_->link;
-    state_->whispers.report_overdue();
+    state_->whispers.report_due();
     if (link.events.empty()) {
         if (!link.client.has_buffered_bytes())
             TRY(state_->clubs.request_own_clubs_if_due());
@@ -22,6 +22,11 @@ CoreResult<Sc2ChatEvent> Sc2ChatSession::pump_inbound()
     auto event = std::move(link.events.front());
     link.events.pop_front();
     return event;
+}
+
+Instant Sc2ChatSession::next_due() const
+{
+    return state_->whispers.next_due();
 }
 
 CoreResult<> Sc2ChatSession::join(ConversationKey key)
@@ -38,9 +43,7 @@ CoreResult<> Sc2ChatSession::leave(std::uint8_t channel_slot)
 {
     if (channel_slot == party_slot)
         return state_->party.leave();
-    TRY(state_->channels.leave(channel_slot));
-    state_->lines.on_channel_left(channel_slot);
-    return {};
+    return state_->channels.leave(channel_slot);
 }
 
 CoreResult<> Sc2ChatSession::whisper(Undelivered::Whisper whisper)

@@ -31,6 +31,9 @@ public:
     /// any other ends the session.
     CoreResult<Sc2ChatEvent> pump_inbound();
 
+    /// When there will be an event though nothing has arrived.
+    Instant next_due() const;
+
     /// The answer comes as an event. A join that can't be asked for fails, and is reported as `JoinFailed` too.
     CoreResult<> join(ConversationKey);
     /// The audience is kept with the line while that may be `undelivered`.

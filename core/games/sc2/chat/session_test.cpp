@@ -204,6 +204,14 @@ TEST_F(Sc2Chat, TheCopyOfAnOwnLineIsDroppedOnceAndOnlyForTenSeconds)
     clock.advance(1ms);
     copy("two");
     EXPECT_THAT(settle(), ElementsAre("0: Mira: two"));
+
+    auto const handle = mira_in(room(general))->handle;
+    must(session->send_chat(0, "three"));
+    must(session->leave(0));
+    must(session->join(ConversationKey::Private{"Den"}));
+    settle();
+    tell(ChatMessage{0, handle, "three"});
+    EXPECT_THAT(settle(), ElementsAre(fmt::format("0: User {}: three", handle))) << "it is somebody else's there";
 }
 
 TEST_F(Sc2Chat, WordsCountAsUndeliveredWhileTheirCopyMayStillCome)
@@ -227,6 +235,8 @@ TEST_F(Sc2Chat, WordsCountAsUndeliveredWhileTheirCopyMayStillCome)
     EXPECT_THAT(undelivered(), IsEmpty()) << "the service has had the time, and the whisper was given up";
     must(session->send_chat(0, "into the silence", {"public:1028", "General"}));
     clock.advance(11s);
+    EXPECT_THAT(undelivered(), ElementsAre("into the silence to General"));
+    must(session->leave(0));
     EXPECT_THAT(undelivered(), ElementsAre("into the silence to General"));
 }
 
@@ -262,6 +272,13 @@ TEST_F(Sc2Chat, ALineThatReachedNobodyComesBackAndNoOther)
     must(session->join(ConversationKey::Private{"Den"}));
     EXPECT_THAT(settle(), testing::Contains("0: joined private:Den"));
     EXPECT_THAT(refused(), ElementsAre("too late to General", "same words to General"));
+
+    must(session->send_chat(1, "bye", {"public:1030", "Strategy"}));
+    must(session->send_chat(1, "too rude", {"public:1030", "Strategy"}));
+    must(session->leave(1));
+    must(session->send_chat(0, "anybody here?", {"private:Den", "Den"}));
+    EXPECT_EQ(settle().size(), 4) << "three lines and a refusal";
+    EXPECT_THAT(refused(), ElementsAre("too rude to Strategy")) << "though its tab was closed at once";
     EXPECT_TRUE(session->undelivered().lines.empty());
 }
 

@@ -107,21 +107,22 @@ void Whispers::on_echo(ChatWhisper const& echo)
     heard_.push_back({echo, true, now, sent_.claim(is_copied, now)});
 }
 
-void Whispers::report_settled()
+void Whispers::report_due()
 {
-    while (!heard_.empty() && people_.is_settled(heard_.front().whisper.peer)) {
-        report(std::move(heard_.front()));
-        heard_.pop_front();
+    for (auto& heard : std::exchange(heard_, {})) {
+        auto const& character = heard.whisper.peer;
+        if (link_.clock.now() - heard.at >= longest_wait)
+            untold_.insert(character);
+        if (people_.is_settled(character) || untold_.contains(character))
+            report(std::move(heard));
+        else
+            heard_.push_back(std::move(heard));
     }
 }
 
-void Whispers::report_overdue()
+Instant Whispers::next_due() const
 {
-    while (!heard_.empty() && link_.clock.now() - heard_.front().at >= longest_wait) {
-        report(std::move(heard_.front()));
-        heard_.pop_front();
-        report_settled();
-    }
+    return heard_.empty() ? Instant::max() : heard_.front().at + longest_wait;
 }
 
 void Whispers::report_all_heard()
@@ -150,11 +151,9 @@ CoreResult<> Whispers::complete(NativeRecord const& record)
 {
     if (auto const* answer = std::get_if<ToonNameResolved>(&record))
         on_name_resolved(*answer);
-    report_settled();
-    for (auto const& heard : heard_) {
-        if (!people_.is_settled(heard.whisper.peer))
-            TRY(ask_for_handle(heard.whisper.peer));
-    }
+    report_due();
+    for (auto const& heard : heard_)
+        TRY(ask_for_handle(heard.whisper.peer));
     if (pending_.empty())
         return {};
     for (auto& pending : pending_) {
@@ -218,6 +217,7 @@ std::optional<ToonFullName> Whispers::character_of(PendingWhisper const& whisper
 void Whispers::on_name_resolved(ToonNameResolved const& answer)
 {
     name_resolutions_sent_.erase(answer.name);
+    untold_.erase(answer.name);
     if (answer.result != 0 || !answer.handle)
         return give_up_on(answer.name, battlenet_error_text(answer.result));
     for (auto& whisper : pending_) {

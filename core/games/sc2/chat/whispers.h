@@ -5,7 +5,6 @@
 #include "core/games/sc2/chat/people.h"
 #include "core/games/sc2/chat/undelivered.h"
 
-#include <deque>
 #include <set>
 
 namespace sc2::chat {
@@ -13,7 +12,7 @@ namespace sc2::chat {
 /// Whispers both ways. One is always sent to a presence id, which may be another's later, so it is looked up when the
 /// whisper is written. A whisper to somebody whose presence isn't known waits here while they are looked up step by
 /// step: account, character's name, character, presence. One from a character that might be a friend's waits until the
-/// service has told whose it is, and so do those behind it.
+/// service has told whose it is, and so do that character's next ones.
 class Whispers {
 public:
     Whispers(Link& link, People const& people, Channels const& channels)
@@ -31,8 +30,10 @@ public:
     /// Takes the waiting whispers, said and heard, as far as the session's knowledge goes after this record.
     CoreResult<> complete(NativeRecord const&);
 
-    /// Reports those that nobody can be expected to tell more about, as strangers'.
-    void report_overdue();
+    /// Reports those that need not wait, or have waited long enough: as strangers', and for once.
+    void report_due();
+    /// When the next will have waited long enough.
+    Instant next_due() const;
     void report_all_heard();
 
     std::vector<Undelivered::Whisper> undelivered(Instant last_record) const;
@@ -61,7 +62,6 @@ private:
     };
 
     void report(Heard);
-    void report_settled();
 
     CoreResult<> send(std::uint32_t presence_id, PendingWhisper const&);
     std::optional<WhisperTarget> person_named(std::string_view) const;
@@ -82,7 +82,9 @@ private:
     Channels const& channels_;
     std::vector<PendingWhisper> pending_;
     Echoes<SentWhisper> sent_;
-    std::deque<Heard> heard_;
+    std::vector<Heard> heard_;
+    /// Characters of whom the service didn't tell in time whose they are.
+    std::set<ToonFullName> untold_;
     std::set<std::uint32_t> friend_toons_sent_;
     std::set<ToonFullName> name_resolutions_sent_;
     std::set<ToonHandle> presence_sent_;

@@ -106,25 +106,29 @@ TEST_F(Sc2Whispers, NameWhoeverIsBehindThemInBothDirections)
     EXPECT_EQ(listed("Tinker"), cases[1].person) << "a friend stays who they are, whatever is learned of them";
 }
 
-TEST_F(Sc2Whispers, WaitInTheirOrderUntilItIsKnownWhoseTheyAre)
+TEST_F(Sc2Whispers, WaitOnceUntilItIsKnownWhoseTheyAreAndForNobodyElse)
 {
     settle_in();
     swallow<request::ResolveName>();
     auto const tinker = the("Tinker").toon_name();
     stage()->whisper(the("Tinker"), mira(), "one");
-    stage()->whisper(the("Kestrel"), mira(), "two");
-    EXPECT_THAT(settle(), IsEmpty());
+    stage()->whisper(the("Kestrel"), mira(), "hi");
+    stage()->whisper(the("Tinker"), mira(), "two");
+    EXPECT_THAT(settle(), ElementsAre("from Kestrel: hi"));
     tell(ToonNameResolved{.name = tinker, .handle = the("Tinker").toon()});
-    EXPECT_THAT(settle(), ElementsAre("7 friends", "from Tinker: one", "from Kestrel: two"));
+    EXPECT_THAT(settle(), ElementsAre("7 friends", "from Tinker: one", "from Tinker: two"));
     EXPECT_EQ(last<FriendsSnapshot>().friends.at(5).toon_name, tinker);
 
     stage()->whisper(the("Orbital"), mira(), "three");
-    stage()->whisper(the("Kestrel"), mira(), "four");
     settle();
+    EXPECT_EQ(session->next_due(), clock.now() + 10s);
     clock.advance(9999ms);
+    stage()->whisper(the("Orbital"), mira(), "four");
     EXPECT_THAT(settle(), IsEmpty());
     clock.advance(1ms);
-    EXPECT_THAT(settle(), ElementsAre("from Orbital: three", "from Kestrel: four")) << "nobody has answered";
+    EXPECT_THAT(settle(), ElementsAre("from Orbital: three", "from Orbital: four")) << "nobody has answered";
+    stage()->whisper(the("Orbital"), mira(), "still there?");
+    EXPECT_THAT(settle(), ElementsAre("from Orbital: still there?")) << "nor will anybody";
 
     stage()->whisper(the("Parsec"), mira(), "five");
     settle();
@@ -199,8 +203,30 @@ TEST_F(Sc2Whispers, ANameThatCannotBeAskedForFailsOnlyItsWhisper)
     EXPECT_THAT(settle(), ElementsAre(StartsWith("not to Long: ")));
 }
 
-TEST_F(Sc2Whispers, TwoFriendsWithOneNameAreTwoAsSoonAsTheirCharactersTellThemApart)
+TEST_F(Sc2Whispers, ReachMembersWhomAStatusChangeHasNamed)
 {
+    settle_in();
+    std::pair<char const*, WhisperTarget> const cases[] = {{"Orbital", stranger("Orbital")},
+                                                           {"Halcyon", listed("Halcyon")}};
+    for (auto const& [name, person] : cases) {
+        SCOPED_TRACE(name);
+        tell(ChatMembership{0,
+                            false,
+                            {{.kind = MembershipChangeKind::Status,
+                              .member_handle = the(name).id,
+                              .toon_name = the(name).toon_name()}}});
+        settle();
+        auto const member = last<RosterUpdate>().members.back();
+        ASSERT_EQ(member.person, person);
+        must(whisper(*member.person, name, "hello"));
+        settle();
+        EXPECT_EQ(requests<request::Whisper>().back().presence_id, the(name).id);
+    }
+}
+
+TEST_F(Sc2Whispers, TwoFriendsWithOneNameAreTwoThoughNothingIsKnownOfTheirCharacters)
+{
+    swallow<request::ToonsOfFriend>();
     stage()->add({.name = "Aardvark", .presence = PresenceKind::Offline, .relation = realm::Relation::AccountFriend});
     auto& twin =
         stage()->add({.name = "aardvark", .portrait_reward = 905359, .relation = realm::Relation::CharacterFriend});
@@ -212,6 +238,10 @@ TEST_F(Sc2Whispers, TwoFriendsWithOneNameAreTwoAsSoonAsTheirCharactersTellThemAp
                                                   .portrait = PortraitRef{5, 8},
                                                   .presence = PresenceKind::Available,
                                                   .target = {WhisperTarget::Toon{twin.toon()}}}));
+
+    stage()->whisper(twin, mira(), "it's me");
+    settle();
+    EXPECT_EQ(last<Whisper>().correspondent->target, listed("aardvark"));
 }
 
 } // namespace
