@@ -273,6 +273,12 @@ void measure_frames(VirtualDisplay const& display, Windows& windows, bench::Verd
             throw std::runtime_error("a key or the wheel did not reach the chat");
     }
 
+    // Round by round, since an unchanged frame has two speeds, by how long the processor has rested.
+    auto const by_unchanged = [&unchanged](bench::Samples const& steps) {
+        bench::Samples ratios;
+        std::ranges::transform(steps.values, unchanged.values, std::back_inserter(ratios.values), std::divides());
+        return ratios.median();
+    };
     by_calm.baseline.print(windows.titled("paced frame, 200 lines and 80 members"), "ms");
     by_calm.ours.print(windows.titled("paced frame, 2,000 lines and 800 members"), "ms");
     unchanged.print(windows.titled("unchanged frame after a rest"), "ms");
@@ -280,9 +286,9 @@ void measure_frames(VirtualDisplay const& display, Windows& windows, bench::Verd
     line.print(windows.titled("new line"), "ms");
     scrolled.print(windows.titled("scrolled step"), "ms");
     verdict.at_most(windows.titled("busy by calm"), by_calm.ratio.median(), 1.2)
-        .at_most(windows.titled("letter by unchanged"), letter.median() / unchanged.median(), 2)
-        .at_most(windows.titled("line by unchanged"), line.median() / unchanged.median(), 3)
-        .at_most(windows.titled("scrolled by unchanged"), scrolled.median() / unchanged.median(), 3);
+        .at_most(windows.titled("letter by unchanged"), by_unchanged(letter), 2)
+        .at_most(windows.titled("line by unchanged"), by_unchanged(line), 3)
+        .at_most(windows.titled("scrolled by unchanged"), by_unchanged(scrolled), 3);
 }
 
 void measure_delays(VirtualDisplay const& display, Windows& windows, bench::Verdict& verdict)

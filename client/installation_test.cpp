@@ -49,6 +49,16 @@ TEST(Installation, AnotherOneKeepsTheVersionThatStartsAndTheProfileThatWasFilled
     expect_kept(earlier);
 }
 
+TEST(Installation, OneThatIsCutOffLeavesTheProfileThatWasFilledIn)
+{
+    Installation const installation;
+    auto const profile = installation.client().replace_filename("resources") / "service-profile.conf";
+    must(files::append(profile, as_bytes("front_door_host = mine.test\ntrusted_roots = missing.pem\n")));
+    auto const filled_in = must(files::read_text(profile));
+    EXPECT_ANY_THROW(installation.install());
+    EXPECT_EQ(must(files::read_text(profile)), filled_in);
+}
+
 TEST(Release, IsNotPublishedWhenNoClientWouldTakeIt)
 {
     TemporaryFolder const folder;

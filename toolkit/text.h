@@ -45,10 +45,11 @@ struct Run {
     std::optional<Cursor> cursor; ///< over these characters
 };
 
-/// Text that wraps at its box. Bytes that are not UTF-8 are drawn as question marks.
-Element text(std::string_view, Items<Run> = {});
+/// Text that wraps at its box. Bytes that are not UTF-8 are drawn as question marks. It reads from left to right,
+/// whatever a name in it is written in; what somebody has said, from byte `quote` on, goes by its own first letter.
+Element text(std::string_view, Items<Run> = {}, size_t quote = std::string_view::npos);
 
-/// One line of text, measured and ready for `Painter::line`. Offsets are bytes.
+/// One line of text, measured and ready for `Painter::line`. It goes by its own first letter. Offsets are bytes.
 class ShapedLine {
 public:
     struct Glyph {

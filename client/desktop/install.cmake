@@ -17,8 +17,7 @@ function(install_code code)
     install(CODE "${code}" ${ARGN})
 endfunction()
 
-# The version that would start now stays as the one to fall back on. What was filled into its profile stays too, as it
-# does through an update.
+# The version that would start now stays as the one to fall back on.
 install_code([[
     get_filename_component(prefix "${CMAKE_INSTALL_PREFIX}" ABSOLUTE)
     set(root "$ENV{DESTDIR}${prefix}/@home@")
@@ -34,23 +33,27 @@ install_code([[
             endif()
         endforeach()
     endif()
-    if(IS_DIRECTORY "${root}/${version}/resources")
-        file(COPY "${root}/${version}/resources" DESTINATION "${root}/former~" FILES_MATCHING PATTERN "resources/*")
-    endif()
 ]] COMPONENT programs)
 
 install(TARGETS ${programs_of_the_root} DESTINATION ${home} COMPONENT programs)
 install(TARGETS ${programs_of_a_version} DESTINATION ${home}/${version_folder} COMPONENT programs)
 install(DIRECTORY ${PROJECT_SOURCE_DIR}/resources DESTINATION ${home}/${version_folder} COMPONENT programs
-        PATTERN art EXCLUDE)
-# By this copy the agent tells which values were changed afterwards.
-install(FILES ${PROJECT_SOURCE_DIR}/resources/service-profile.conf DESTINATION ${home}/${version_folder}/resources
-        RENAME service-profile.shipped COMPONENT programs)
+        PATTERN art EXCLUDE PATTERN service-profile.conf EXCLUDE)
+
+# What was filled into the profile stays, as it does through an update. The new profile takes its place only when it is
+# complete, since that may be the one that was filled in. By the untouched copy the agent tells which values were changed.
+set(profile ${PROJECT_SOURCE_DIR}/resources/service-profile.conf)
+install(FILES ${profile} DESTINATION ${home}/profile~ COMPONENT programs)
+install(FILES ${profile} DESTINATION ${home}/profile~ RENAME service-profile.shipped COMPONENT programs)
 install_code([[
     execute_process(COMMAND "${root}/ombrivantel-updater-agent" --keep-profile
-                            "${root}/former~/resources" "${root}/@version_folder@/resources"
+                            "${root}/${version}/resources" "${root}/profile~"
                     COMMAND_ERROR_IS_FATAL ANY)
-    file(REMOVE_RECURSE "${root}/former~")
+    file(GLOB files RELATIVE "${root}/profile~" "${root}/profile~/*")
+    foreach(file IN LISTS files)
+        file(RENAME "${root}/profile~/${file}" "${root}/@version_folder@/resources/${file}")
+    endforeach()
+    file(REMOVE_RECURSE "${root}/profile~")
 ]] COMPONENT programs)
 
 install_code([[

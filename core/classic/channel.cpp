@@ -48,7 +48,7 @@ CoreResult<ClassicFrame> ClassicChannel::call(Method method, ByteView body, Dura
     auto reply = await_reply(token, timeout, std::move(request_tag));
     give_up(token);
     if (!reply && reply.error().is_timeout() && game_->dialect == Dialect::Bgs)
-        return fail(game_->wire_error("classic response timed out"));
+        return fail(game_->wire_error("classic response timed out", {Error::Kind::TimedOut}));
     return reply;
 }
 

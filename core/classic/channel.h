@@ -24,7 +24,7 @@ public:
     ClassicChannel(wire::WebSocketStream stream, ClassicGame const& game) : stream_(std::move(stream)), game_(&game) {}
 
     /// Sends a request and waits for its reply, whatever the status. The first acknowledgement that goes out
-    /// meanwhile repeats the tag. Running out of time `is_timeout()` only in the Aurora dialect.
+    /// meanwhile repeats the tag. Running out of time is an error that `is_timeout()`.
     CoreResult<ClassicFrame> call(Method, ByteView body, Duration timeout, std::optional<Bytes> request_tag = {});
 
     /// Sends a request and returns its token. The reply is kept for `take_reply`, whichever wait it arrives in.

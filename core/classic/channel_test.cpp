@@ -47,9 +47,10 @@ TEST_F(OnTheClassicChannel, ChatterDoesNotProlongACallAndALateReplyIsDropped)
         edge.notify(news);
         edge.notify(news);
         edge.reply(ask, 1);
-        EXPECT_EQ(channel->call(ask, {}, 30s).error().detail(),
-                  channel == &bgs ? "New: classic response timed out"
-                                  : "timed out waiting for a Battle.net RPC response");
+        auto const overdue = channel->call(ask, {}, 30s);
+        EXPECT_TRUE(overdue.error().is_timeout());
+        EXPECT_EQ(overdue.error().detail(), channel == &bgs ? "New: classic response timed out"
+                                                            : "timed out waiting for a Battle.net RPC response");
         EXPECT_TRUE(channel->listen(edge.clock.now() + 1min, {}));
         EXPECT_FALSE(channel->take_reply(1));
         EXPECT_EQ(channel->pending_requests.size(), 2U);

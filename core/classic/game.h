@@ -41,9 +41,9 @@ struct ClassicGame {
     /// For their names in traces.
     std::span<NamedMethod const> own_methods;
 
-    CoreError wire_error(std::string_view text) const
+    CoreError wire_error(std::string_view text, Error const& cause = {}) const
     {
-        return {CoreError::ClassicWire, std::string(error_prefix).append(text)};
+        return {CoreError::ClassicWire, std::string(error_prefix).append(text), cause};
     }
 };
 

@@ -173,13 +173,14 @@ CoreResult<scr::ScrClient> reach_chat(Worker& worker, ConnectRequest const& requ
     return conclude(worker, request, second, second.run(std::nullopt));
 }
 
-/// The usual one, or else the next public one that takes the user in.
-CoreResult<> enter_first_channel(scr::ScrClient& chat)
+/// The usual one, or else the next public one that takes the user in while there is time.
+CoreResult<> enter_first_channel(scr::ScrClient& chat, Clock const& clock)
 {
     auto const listed = chat.session.channels;
+    auto const deadline = clock.now() + timeout;
     auto entered = chat.join_channel_by_id(first_channel);
     for (auto const& [id, channel] : listed) {
-        if (entered || entered.error().is_closed() || entered.error().is_timeout())
+        if (entered || entered.error().is_closed() || entered.error().is_timeout() || clock.now() >= deadline)
             break;
         if (channel.is_public && id != first_channel)
             entered = chat.join_channel_by_id(id);
@@ -200,7 +201,7 @@ CoreResult<> sign_in_scr(Worker& worker, ConnectRequest const& request)
     worker.client.report(ClientEvent::AccountGames{{account.id, account.battle_tag, std::nullopt, account.region}});
 
     // Friends and whispers need no channel.
-    TRY(worker.client.settle(SessionCommand::ScrJoin{}, enter_first_channel(chat)));
+    TRY(worker.client.settle(SessionCommand::ScrJoin{}, enter_first_channel(chat, worker.setting.clock)));
     if (auto const joined = chat.session.channel.joined_id())
         trace::line_fmt("[S1] joined channel {} ({} known)", *joined, chat.session.channels.size());
 

@@ -130,6 +130,27 @@ TEST_F(RemasteredSignIn, GoesOnToTheNextChannelAndAtLastDoesWithoutAny)
     EXPECT_EQ(banned.await<Event::ScrWhisperEcho>().text, "let me in");
 }
 
+TEST_F(RemasteredSignIn, LooksForAChannelOnlyForSoLong)
+{
+    sign_in_once();
+    std::atomic<int> joins = 0;
+    realm->scr_world().intercept([&](auto& link, auto const& request) {
+        using namespace scr::message;
+        if (request.header.method == scr::method::connect) {
+            link.reply(request.header, proto::encode(ConnectResponse{{{11, "Den", {}, true}, {12, "Pit", {}, true}}}));
+            return true;
+        }
+        if (request.header.method != scr::method::join_channel)
+            return false;
+        ++joins;
+        clock.advance(20s);
+        link.reply(request.header, {}, 1);
+        return true;
+    });
+    EXPECT_THAT(mira.connect(), EndsWith("Done"));
+    EXPECT_EQ(joins, 2);
+}
+
 TEST_F(RemasteredSignIn, OpensNoSecondWindowAfterTheUserClosedTheFirst)
 {
     must(files::replace(credential_file, as_bytes("stale")));

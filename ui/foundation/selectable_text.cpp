@@ -66,7 +66,10 @@ Element selectable_text(Id id, TranscriptText source)
 
     auto const* row = frame_new<SelectableRow>(source.row_key, std::move(source.links), std::move(source.selection));
     auto const end_drag = [row](Event const& event) { end_drag_on_release(*row->selection, event); };
-    auto const element = text(source.text, source.runs).id(id).cursor(Cursor::Text);
+    // What somebody has said follows a colon: "Brick: hello", "Not sent to Brick: hello".
+    auto const colon = source.text.find(": ");
+    auto const quote = colon == source.text.npos ? colon : colon + 2;
+    auto const element = text(source.text, source.runs, quote).id(id).cursor(Cursor::Text);
     element.on_press([row](Event const& event) { row->on_mouse_down(event); })
         .on(Event::Release, [row](Event const& event) { row->on_mouse_up(event); })
         .on(Event::Release, end_drag, Where::Anywhere);

@@ -92,6 +92,15 @@ TEST_F(Transcript, ADragSelectsAcrossRowsUntilTheRelease)
     EXPECT_FALSE(selection->has_selection());
 }
 
+TEST_F(Transcript, AHebrewNameTurnsNeitherItsRowRoundNorWhatIsCopied)
+{
+    lines.back().text = "Not sent to דנה: 5 apples";
+    window.frame();
+    EXPECT_GT(window.text_bounds("5").x, window.text_bounds("דנה").x);
+    window.drag(before("5"), before("les"));
+    EXPECT_EQ(selection->selected_text(lines), "5 app");
+}
+
 TEST_F(Transcript, ALinkOpensWhenPressedAndReleasedOnIt)
 {
     window.move(before("today"));

@@ -59,15 +59,16 @@ CoreResult<> Wc3ClassicSession::enter_first_channel()
         state_.activities.push_back({Wc3Activity::Notice{"Battle.net advertised no public Warcraft III channels."}});
         return {};
     }
+    auto const deadline = now() + timeout_;
     CoreResult<> joined;
     for (auto const& identifier : public_channels_) {
-        joined = join_public_channel(identifier);
+        joined = join_public_channel(identifier, deadline - now());
         if (joined || joined.error().is_closed() || joined.error().is_timeout())
             break;
     }
     TRY(std::move(joined));
 
-    for (auto const deadline = now() + timeout_; !state_.channels.roster_ready();) {
+    while (!state_.channels.roster_ready()) {
         auto heard = channel_.await_frame(deadline);
         if (!heard && heard.error().is_timeout())
             return fail(CoreError::ClassicWire, "WC3 joined a public channel but received no roster");
@@ -92,14 +93,14 @@ CoreResult<> Wc3ClassicSession::join_public_channel_named(std::string_view wante
     for (auto const& identifier : public_channels_) {
         auto const name = as_text(identifier);
         if (is_plain_text(name) && strings::equal_ignoring_ascii_case(name, unicode::trim(wanted)))
-            return join_public_channel(identifier);
+            return join_public_channel(identifier, timeout_);
     }
     return wire_fault("unknown WC3 public channel " + strings::quoted(wanted));
 }
 
-CoreResult<> Wc3ClassicSession::join_public_channel(ByteView identifier)
+CoreResult<> Wc3ClassicSession::join_public_channel(ByteView identifier, Duration timeout)
 {
-    auto const reply = TRY(call(method::join_channel, Message().bytes(1, identifier)));
+    auto const reply = TRY(call(method::join_channel, Message().bytes(1, identifier), timeout));
     auto const id = proto::find_bytes_field(reply, 1).value_or(ByteView());
     if (id.empty())
         return wire_fault("JoinChannel returned no channel id");
@@ -182,9 +183,9 @@ CoreResult<> Wc3ClassicSession::take_in_burst(Instant deadline, net::Waker const
     return {};
 }
 
-CoreResult<SecretBuffer> Wc3ClassicSession::call(classic::NamedMethod const& called, ByteView body)
+CoreResult<SecretBuffer> Wc3ClassicSession::call(classic::NamedMethod const& called, ByteView body, Duration timeout)
 {
-    auto reply = channel_.call(called, body, timeout_);
+    auto reply = channel_.call(called, body, timeout);
     if (!reply) {
         dispatch_notifications();
         return fail(std::move(reply).error());

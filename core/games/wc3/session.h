@@ -14,7 +14,8 @@ public:
     /// Proves the session and learns the public channels. The time-out holds for each request, now and later.
     static CoreResult<Wc3ClassicSession> start(classic::ClassicChannel, SessionProof const&, Duration timeout, Random&);
 
-    /// Joins the first public channel, if there is one, and waits for its roster.
+    /// Joins the first public channel that takes the user in, if there is one, and waits for its roster. One time-out
+    /// holds for all of it.
     CoreResult<> enter_first_channel();
 
     std::vector<std::string> public_channel_names() const;
@@ -40,8 +41,12 @@ private:
 
     /// The body of a reply that is no refusal. What the service tells meanwhile waits for `dispatch_notifications`,
     /// unless no reply comes: then it may be the last that is heard.
-    CoreResult<SecretBuffer> call(classic::NamedMethod const&, ByteView body);
-    CoreResult<> join_public_channel(ByteView identifier);
+    CoreResult<SecretBuffer> call(classic::NamedMethod const&, ByteView body, Duration timeout);
+    CoreResult<SecretBuffer> call(classic::NamedMethod const& called, ByteView body)
+    {
+        return call(called, body, timeout_);
+    }
+    CoreResult<> join_public_channel(ByteView identifier, Duration timeout);
     CoreResult<> take_in_burst(Instant deadline, net::Waker const&);
     void dispatch_notifications();
     void load_clan();

@@ -212,6 +212,24 @@ TEST_F(Wc3Session, AnUnfitPublicChannelCostsNoOther)
     EXPECT_EQ(must(start({.channels = channels})).public_channel_names(), std::vector<std::string>(1024, "A"));
 }
 
+TEST_F(Wc3Session, AllHallsTogetherGetOneTimeOut)
+{
+    Start const halls{.channels = Message().text(1, "A").text(1, "B").text(1, "C").text(1, "D").text(1, "E")};
+    auto silent = must(start(halls));
+    auto const sent = peer.heard_frames().size();
+    EXPECT_TRUE(silent.enter_first_channel().error().is_timeout());
+    EXPECT_EQ(peer.heard_frames().size(), sent + 1);
+
+    token = 0;
+    auto slow = must(start(halls));
+    for (int hall = 0; hall < 5; ++hall)
+        peer.reply(method::join_channel, ++token, {}, 5);
+    peer.time_per_read = 20s;
+    auto const began = peer.clock.now();
+    EXPECT_TRUE(slow.enter_first_channel().error().is_timeout());
+    EXPECT_EQ(peer.clock.now() - began, 40s);
+}
+
 TEST_F(Wc3Session, NeedsNoChannelButARosterForTheOneItJoins)
 {
     auto without = must(start({.channels = {}}));

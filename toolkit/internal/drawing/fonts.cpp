@@ -63,6 +63,7 @@ public:
         cairo_font_options_set_antialias(options.get(), CAIRO_ANTIALIAS_GRAY);
         pango_cairo_context_set_font_options(context.get(), options.get());
         pango_context_set_round_glyph_positions(context.get(), TRUE);
+        pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
         pango_context_set_language(context.get(), pango_language_from_string("en"));
     }
 

@@ -14,12 +14,12 @@ constexpr size_t widths_kept = 4;
 constexpr float longest_ordinary_word = 12;
 
 /// All that the shapes and the cached paintings depend on.
-std::string const& cache_key(std::string_view text, TextStyle const& style, std::span<Run const> runs)
+std::string const& cache_key(std::string_view text, TextStyle const& style, std::span<Run const> runs, size_t quote)
 {
     static std::string key;
     key.clear();
     append_to_key(key, style.family, style.size, style.line_height, style.weight, style.italic, style.underline,
-                  style.nowrap, style.ellipsis, runs.size());
+                  style.nowrap, style.ellipsis, quote, runs.size());
     for (Run const& run : runs)
         append_to_key(key, run.begin, run.end, run.color, run.background, run.line_color,
                       run.family.value_or(style.family), run.weight, run.italic, run.underline, run.strike);
@@ -28,8 +28,8 @@ std::string const& cache_key(std::string_view text, TextStyle const& style, std:
 
 } // namespace
 
-ShapedText::ShapedText(std::string_view text, TextStyle const& style, std::span<Run const> runs)
-    : styled_(std::make_shared<StyledText>(text, style, runs)),
+ShapedText::ShapedText(std::string_view text, TextStyle const& style, std::span<Run const> runs, size_t quote)
+    : styled_(std::make_shared<StyledText>(text, style, runs, quote)),
       unwrapped_(std::make_shared<TextBlock>(styled_, std::nullopt))
 {}
 
@@ -76,14 +76,15 @@ std::span<ShapedLine::Glyph const> ShapedText::glyphs()
     return *glyphs_;
 }
 
-std::shared_ptr<ShapedText> shape(std::string_view text, TextStyle const& style, std::span<Run const> runs)
+std::shared_ptr<ShapedText> shape(std::string_view text, TextStyle const& style, std::span<Run const> runs,
+                                  size_t quote)
 {
     Scene* scene = Scene::current_if_any();
     if (!scene)
-        return std::make_shared<ShapedText>(text, style, runs);
-    auto& shaped = scene->renderer().texts[cache_key(text, style, runs)];
+        return std::make_shared<ShapedText>(text, style, runs, quote);
+    auto& shaped = scene->renderer().texts[cache_key(text, style, runs, quote)];
     if (!shaped) {
-        shaped = std::make_shared<ShapedText>(text, style, runs);
+        shaped = std::make_shared<ShapedText>(text, style, runs, quote);
         ++scene->counts().texts_shaped;
     }
     return shaped;
@@ -105,7 +106,7 @@ std::shared_ptr<ShapedLine const> shape_line(std::string_view text, TextStyle co
 {
     TextStyle one_line = style;
     one_line.ellipsis = 1;
-    return std::make_shared<SingleLine>(shape(text, one_line, runs), style.color);
+    return std::make_shared<SingleLine>(shape(text, one_line, runs, 0), style.color);
 }
 
 } // namespace toolkit

@@ -7,7 +7,7 @@ namespace toolkit {
 /// A text shaped once, and wrapped at the few widths that were last asked for.
 class ShapedText {
 public:
-    ShapedText(std::string_view, TextStyle const&, std::span<Run const>);
+    ShapedText(std::string_view, TextStyle const&, std::span<Run const>, size_t quote);
 
     std::string_view text() const { return styled_->text; }
     TextBlock const& unwrapped() const { return *unwrapped_; }
@@ -26,7 +26,7 @@ private:
 };
 
 /// From the cache of the current window, if there is one.
-std::shared_ptr<ShapedText> shape(std::string_view, TextStyle const&, std::span<Run const>);
+std::shared_ptr<ShapedText> shape(std::string_view, TextStyle const&, std::span<Run const>, size_t quote);
 
 /// The only kind of `ShapedLine`.
 class SingleLine final : public ShapedLine {

@@ -21,6 +21,8 @@ using StandIn = std::pair<std::string_view, std::string_view>;
 constexpr char const* direction_controls[] = {"\u202a", "\u202b", "\u202c", "\u202d", "\u202e",
                                               "\u2066", "\u2067", "\u2068", "\u2069"};
 constexpr std::string_view nothing = "\u2060";
+/// What follows it goes by its own first letter, and turns nothing round that stands before it.
+constexpr std::string_view direction_mark = "\u2068";
 constexpr StandIn spaces_for_line_breaks[] = {{"\n", " "},         {"\r", " "},          {"\v", " "},
                                               {"\f", " "},         {"\u0085", "\u00a0"}, {"\u2028", "\u2005"},
                                               {"\u2029", "\u2005"}};
@@ -49,6 +51,23 @@ std::string displayable(std::string_view original, bool one_paragraph)
         for (auto const& [line_break, space] : spaces_for_line_breaks)
             text = strings::replace_all(text, line_break, space);
     return text;
+}
+
+/// Letters that are written from right to left begin at U+0590.
+bool may_turn(std::string_view text)
+{
+    return std::ranges::any_of(text, [](char byte) { return static_cast<uint8_t>(byte) >= 0xd6; });
+}
+
+int to_layout(StyledText const& styled, size_t offset)
+{
+    return static_cast<int>(offset < styled.mark ? offset : offset + direction_mark.size());
+}
+
+size_t from_layout(StyledText const& styled, int index)
+{
+    auto const offset = static_cast<size_t>(index);
+    return offset <= styled.mark ? offset : std::max(styled.mark, offset - direction_mark.size());
 }
 
 void restyle(Run& piece, Run const& run)
@@ -92,8 +111,8 @@ Owned<PangoAttrList, pango_attr_list_unref> attributes_of(StyledText const& styl
     guint16 number = 0;
     for (Run const& piece : styled.pieces) {
         auto const add = [&](PangoAttribute* attribute) {
-            attribute->start_index = static_cast<guint>(piece.begin);
-            attribute->end_index = static_cast<guint>(piece.end);
+            attribute->start_index = static_cast<guint>(to_layout(styled, piece.begin));
+            attribute->end_index = static_cast<guint>(to_layout(styled, piece.end));
             pango_attr_list_insert(list.get(), attribute);
         };
         // We paint the colours ourselves. A different one for each piece only makes Pango cut its runs there.
@@ -124,9 +143,10 @@ std::vector<PangoGlyphItem const*> runs_of(PangoLayoutLine const& line)
 
 } // namespace
 
-StyledText::StyledText(std::string_view original, TextStyle const& text_style, std::span<Run const> runs)
+StyledText::StyledText(std::string_view original, TextStyle const& text_style, std::span<Run const> runs, size_t quote)
     : text(displayable(original, text_style.ellipsis || text_style.nowrap)), style(text_style),
-      pieces(cut_into_pieces(text, runs))
+      pieces(cut_into_pieces(text, runs)), quoted(quote == 0),
+      mark(!quoted && quote < text.size() && may_turn(text) ? unicode::floor_boundary(text, quote) : text.npos)
 {}
 
 TextBlock::TextBlock(std::shared_ptr<StyledText const> styled, std::optional<float> width)
@@ -138,9 +158,12 @@ TextBlock::TextBlock(std::shared_ptr<StyledText const> styled, std::optional<flo
 
     PangoLayout* layout = layout_.get();
     pango_layout_set_font_description(layout, font.description.get());
-    pango_layout_set_auto_dir(layout, FALSE);
+    pango_layout_set_auto_dir(layout, styled_->quoted);
     pango_layout_set_attributes(layout, attributes_of(*styled_).get());
-    pango_layout_set_text(layout, styled_->text.data(), static_cast<int>(styled_->text.size()));
+    std::string marked = styled_->text;
+    if (styled_->mark != marked.npos)
+        marked.insert(styled_->mark, direction_mark);
+    pango_layout_set_text(layout, marked.data(), static_cast<int>(marked.size()));
     if (width) {
         pango_layout_set_width(layout, in_pango_units(std::max(*width, 1.f)));
         pango_layout_set_wrap(layout, PANGO_WRAP_WORD_CHAR);
@@ -172,19 +195,19 @@ TextBlock::Hit TextBlock::hit(Point point, Box box) const
     int index = 0, trailing = 0;
     bool const on_line = pango_layout_line_x_to_index(line.pango, in_pango_units(x), &index, &trailing);
 
-    auto const character = static_cast<size_t>(index);
+    auto const character = from_layout(*styled_, index);
     size_t nearest = character;
     for (; trailing > 0 && nearest < styled_->text.size(); --trailing)
         unicode::next_character(styled_->text, nearest);
     if (x >= line.width)
-        nearest = static_cast<size_t>(line.pango->start_index + line.pango->length);
+        nearest = from_layout(*styled_, line.pango->start_index + line.pango->length);
     return {nearest, character, on_line && point.y >= 0 && point.y < height()};
 }
 
 Rect TextBlock::bounds_of(size_t begin, size_t end, Box box) const
 {
     auto const offset = [this](size_t index) {
-        return static_cast<int>(unicode::floor_boundary(styled_->text, index));
+        return to_layout(*styled_, unicode::floor_boundary(styled_->text, index));
     };
     int number = 0, left = 0, right = 0;
     pango_layout_index_to_line_x(layout_.get(), offset(begin), FALSE, &number, &left);
@@ -203,7 +226,7 @@ std::vector<ShapedLine::Glyph> TextBlock::glyphs() const
         for (PangoGlyphItem const* run : runs_of(*line.pango)) {
             for (int index = 0; index < run->glyphs->num_glyphs; ++index) {
                 glyphs.push_back(
-                    {static_cast<size_t>(run->item->offset + run->glyphs->log_clusters[index]), in_pixels(x)});
+                    {from_layout(*styled_, run->item->offset + run->glyphs->log_clusters[index]), in_pixels(x)});
                 x += run->glyphs->glyphs[index].geometry.width;
             }
         }
@@ -249,7 +272,7 @@ void TextBlock::paint_line(Line const& line, Point corner, Color plain, std::vec
 {
     graphene_point_t pen{corner.x, corner.y + baseline_};
     for (PangoGlyphItem const* run : runs_of(*line.pango)) {
-        Run const piece = piece_at(*styled_, static_cast<size_t>(run->item->offset));
+        Run const piece = piece_at(*styled_, from_layout(*styled_, run->item->offset));
         float const width = in_pixels(pango_glyph_string_get_width(run->glyphs));
         Color const color = piece.color != Color{} ? piece.color : plain;
         GdkRGBA const rgba = render::to_rgba(color);

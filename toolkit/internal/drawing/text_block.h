@@ -9,11 +9,13 @@ namespace toolkit {
 
 /// A text with its style, cut into pieces that each have one look.
 struct StyledText {
-    StyledText(std::string_view, TextStyle const&, std::span<Run const>);
+    StyledText(std::string_view, TextStyle const&, std::span<Run const>, size_t quote);
 
     std::string text;        ///< as long as the original, but valid UTF-8
     TextStyle style;         ///< its colour and alignment are chosen anew at each painting
     std::vector<Run> pieces; ///< in order, without overlaps
+    bool quoted;             ///< its first letter decides whether it reads from left to right
+    size_t mark;             ///< before this byte, its layout has a `direction_mark` that the text doesn't have
 };
 
 /// The lines that a styled text makes at one width. Positions count from the upper left corner of its box.

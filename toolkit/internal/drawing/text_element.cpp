@@ -9,7 +9,9 @@ namespace {
 
 class TextContent final : public Content {
 public:
-    TextContent(std::string_view text, std::span<Run const> runs) : text_(text), runs_(runs) {}
+    TextContent(std::string_view text, std::span<Run const> runs, size_t quote)
+        : text_(text), runs_(runs), quote_(quote)
+    {}
 
     float widest(Node& node) override { return shaped(node).unwrapped().width(); }
     float narrowest(Node& node) override { return shaped(node).narrowest(); }
@@ -62,7 +64,7 @@ private:
     ShapedText& shaped(Node const& node)
     {
         if (!shaped_)
-            shaped_ = shape(text_, node.style, runs_);
+            shaped_ = shape(text_, node.style, runs_, quote_);
         return *shaped_;
     }
 
@@ -73,6 +75,7 @@ private:
 
     std::string_view text_;
     std::span<Run const> runs_;
+    size_t quote_;
     std::shared_ptr<ShapedText> shaped_;
     std::shared_ptr<TextBlock const> block_;
     TextBlock::Box box_;
@@ -80,10 +83,10 @@ private:
 
 } // namespace
 
-Element text(std::string_view words, Items<Run> runs)
+Element text(std::string_view words, Items<Run> runs, size_t quote)
 {
     words = frame_copy(words);
-    Element const element = element_with(*frame_new<TextContent>(words, frame_copy<Run>(runs)));
+    Element const element = element_with(*frame_new<TextContent>(words, frame_copy<Run>(runs), quote));
     element.node()->text = words;
     if (std::ranges::any_of(runs, [](Run const& run) { return run.cursor.has_value(); }))
         element.node()->behave();

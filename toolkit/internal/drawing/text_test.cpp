@@ -86,6 +86,23 @@ TEST(ShapedLine, ShowsAStrangersTextInItsOwnOrder)
     }
 }
 
+TEST(Text, KeepsItsOrderAroundANameFromRightToLeft)
+{
+    size_t const none = std::string::npos;
+    for (auto const& [words, quote, parts] : {std::tuple{"דנה left 5", none, std::vector{"דנה", "left", "5"}},
+                                              {"דנה: 5 !", 8, {"דנה", ":", "5", "!"}},
+                                              {"to דנה: שלום!", 11, {"to", "דנה", ":", "!", "שלום"}},
+                                              {"שלום!", 0, {"!", "שלום"}},
+                                              {"דנה, b", 0, {"b", ",", "דנה"}}}) {
+        SCOPED_TRACE(words);
+        TestWindow window([&](Window&) { return in_mono(text(words, {}, quote)); });
+        std::vector<float> places;
+        for (auto const* const part : parts)
+            places.push_back(window.text_bounds(part).x);
+        EXPECT_TRUE(std::ranges::is_sorted(places)) << testing::PrintToString(places);
+    }
+}
+
 TEST(Text, TellsListenersWhereThePointerIsInWrappedLines)
 {
     Event heard;

@@ -41,7 +41,7 @@ Element aside(std::string_view words, Palette const& palette)
 Element bubble(std::string_view words, BubbleColors const& colors)
 {
     auto const box = div().max_w(largest_picture.w).pad(7, 11, 7, 11).bg(colors.ground).border(1, colors.edge);
-    return box.font_size(12.5f).line_height(18).color(colors.text).child(words);
+    return box.font_size(12.5f).line_height(18).color(colors.text).child(text(words, {}, 0));
 }
 
 Element picture_or_link(LinkedPicture const& picture, Palette const& palette)
