@@ -15,6 +15,7 @@ using sc2::ConversationKey;
 constexpr char const* chat_background_key = "chatBackgroundIndex";
 constexpr char const* open_channels_key = "openChannels";
 constexpr char const* older_open_channels_key = "homeChannels";
+std::string const account_channels_prefix = "openChannels.";
 constexpr char const* catalog_version_key = "publicChannelCatalogVersion";
 constexpr char const* group_names_key = "groupNames";
 
@@ -65,10 +66,22 @@ std::vector<std::string_view> lines_of(std::string const* text)
     return lines;
 }
 
-void add_once(std::vector<ConversationKey>& keys, ConversationKey key)
+enum class Catalog { Older, Present };
+
+std::vector<ConversationKey> channels_in(std::string const* text, Catalog catalog = Catalog::Present)
 {
-    if (std::ranges::find(keys, key) == keys.end())
-        keys.push_back(std::move(key));
+    std::vector<ConversationKey> keys;
+    for (auto const line : lines_of(text)) {
+        auto key = ConversationKey::parse(line);
+        if (!key || key->is<ConversationKey::Party>())
+            continue;
+        if (catalog == Catalog::Older && *key == ConversationKey(ConversationKey::Public{general_in_older_catalog}))
+            key = ConversationKey::general();
+        if (std::ranges::find(keys, *key) == keys.end())
+            keys.push_back(*std::move(key));
+    }
+    keys.resize(std::min(keys.size(), max_open_channels));
+    return keys;
 }
 
 } // namespace
@@ -102,31 +115,39 @@ std::vector<ConversationKey> Preferences::load_open_channels() const
     auto const* version = find<std::uint64_t>(map, catalog_version_key);
     bool const outdated = !version || *version == 0;
 
-    std::vector<ConversationKey> keys;
-    for (auto const line : lines_of(text ? text : find<std::string>(map, older_open_channels_key))) {
-        auto const key = ConversationKey::parse(line);
-        if (!key || key->is<ConversationKey::Party>())
-            continue;
-        bool const moved = outdated && *key == ConversationKey(ConversationKey::Public{general_in_older_catalog});
-        add_once(keys, moved ? ConversationKey::general() : *key);
-    }
+    auto keys = channels_in(text ? text : find<std::string>(map, older_open_channels_key),
+                            outdated ? Catalog::Older : Catalog::Present);
     if (outdated) {
         save_open_channels(keys);
         file_.set_preference(catalog_version_key, catalog_version);
     }
 
-    keys.resize(std::min(keys.size(), max_open_channels));
     if (keys.empty())
         keys.emplace_back(ConversationKey::general());
     return keys;
 }
 
-void Preferences::save_open_channels(std::span<ConversationKey const> keys) const
+void Preferences::save_open_channels(std::span<ConversationKey const> keys,
+                                     std::optional<std::uint64_t> account_id) const
 {
     std::vector<std::string> lines;
     for (auto const& key : keys.first(std::min(keys.size(), max_open_channels)))
         lines.push_back(without_line_breaks(key.text()));
-    file_.set_preference(open_channels_key, strings::join(lines, "\n"));
+    auto const text = strings::join(lines, "\n");
+    if (account_id)
+        file_.set_preference(account_channels_prefix + std::to_string(*account_id), text);
+    file_.set_preference(open_channels_key, text);
+}
+
+std::map<std::uint64_t, std::vector<ConversationKey>> Preferences::load_channels_by_account() const
+{
+    auto const map = file_.load_preferences();
+    std::map<std::uint64_t, std::vector<ConversationKey>> channels;
+    for (auto const& [key, text] : map.items())
+        if (key.starts_with(account_channels_prefix))
+            if (auto const id = strings::parse_decimal<std::uint64_t>(key.substr(account_channels_prefix.size())))
+                channels[*id] = channels_in(text.get_ptr<std::string const*>());
+    return channels;
 }
 
 GroupNameMap Preferences::load_group_names() const

@@ -37,7 +37,10 @@ public:
 
     /// One to six keys. Brings the list of an older version up to date.
     std::vector<sc2::ConversationKey> load_open_channels() const;
-    void save_open_channels(std::span<sc2::ConversationKey const>) const;
+    /// With the account that has them open, if that is known.
+    void save_open_channels(std::span<sc2::ConversationKey const>, std::optional<std::uint64_t> account_id = {}) const;
+    /// What each account had open when it was last signed in.
+    std::map<std::uint64_t, std::vector<sc2::ConversationKey>> load_channels_by_account() const;
 
     GroupNameMap load_group_names() const;
     /// Writes nothing if the name is stored already.

@@ -112,6 +112,18 @@ TEST_F(StoredPreferences, RestoresTheOpenChannels)
     }
 }
 
+TEST_F(StoredPreferences, KnowsWhatEachAccountHadOpen)
+{
+    write(R"({"openChannels": "private:Den", "openChannels.x": "club:1", "openChannels.8": 3,
+              "openChannels.9": "club:1\nparty\nclub:1"})");
+    preferences.save_open_channels(std::vector<Key>{Key::general(), Key::Private{"Den"}}, 7);
+    preferences.save_open_channels(std::vector<Key>{Key::general()});
+    EXPECT_THAT(preferences.load_open_channels(), ElementsAre(Key::general()));
+    EXPECT_THAT(preferences.load_channels_by_account(),
+                ElementsAre(testing::Pair(7, ElementsAre(Key::general(), Key::Private{"Den"})),
+                            testing::Pair(8, testing::IsEmpty()), testing::Pair(9, ElementsAre(Key::Club{1}))));
+}
+
 TEST_F(StoredPreferences, ReadsTheValidGroupNames)
 {
     write(R"({"groupNames": "12\tAlpha\n+7\tBeta\n-1\tGamma\n7\t\nx\tDelta\n12 Alpha\n9\tA\tB\n12\tOmega"})");

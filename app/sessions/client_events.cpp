@@ -29,6 +29,7 @@ void on_failure(OmbrivantelView& view, ProductSession& session, std::string text
 {
     bool const modal_tells_it = session.status.stage != ConnectionStage::Done && view.connection_modal_visible();
     session.status.error = std::move(text);
+    session.status.error_shown_at.reset();
     session.status.closing_error.reset();
     go_offline(view, session);
 

@@ -44,6 +44,8 @@ bool advance_frame(OmbrivantelView& view, Instant now)
 {
     auto const elapsed = now - std::exchange(view.frame_instant, now);
     auto& session = view.active_session();
+    if (view.disconnected_visible() && !session.status.error_shown_at)
+        session.status.error_shown_at = now;
 
     bool moving = advance_progress(session.status, elapsed) && view.connection_modal_visible();
     meet_deadlines(view, now);

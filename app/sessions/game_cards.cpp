@@ -91,6 +91,7 @@ void apply_account_games(OmbrivantelView& view, ProductKind product, session::Ac
         session.unsent.clear();
         view.surface(product).sign_out(view);
     }
+    view.surface(product).adopt_account(view, *summary.account_id);
     if (product != leading_product)
         return;
 

@@ -1,4 +1,6 @@
+#include "app/sessions/connection.h"
 #include "app/testing/realm_client.h"
+#include "system/files.h"
 
 #include <gmock/gmock.h>
 
@@ -19,6 +21,15 @@ struct AgainstTheRealm : testing::Test, RealmClient {
     Id tab(std::size_t position) { return {"channel-tab", sc2_ui().tabs.open.at(position).tab_id}; }
 
     void let_the_games_list_appear() { window().advance(1500ms); }
+
+    void sign_out_for(std::string const& next_user)
+    {
+        user_name = next_user;
+        press_sign_out(view());
+        press_sign_out(view());
+        await_connection();
+        enter();
+    }
 
     void join(std::string const& typed)
     {
@@ -155,6 +166,35 @@ TEST_F(AgainstTheRealm, ASignOutLetsSomeoneElseIn)
     await_connection();
     EXPECT_THAT(view().account.name.value(), testing::StartsWith("Tobin#"));
     EXPECT_THAT(transcript_lines(selected_tab()), testing::Not(Contains(EndsWith("eyes"))));
+}
+
+TEST_F(AgainstTheRealm, PrivateChannelsReturnOnlyToWhoeverHadThemOpen)
+{
+    auto const tabs = [this] { return tab_titles(sc2_ui()); };
+    enter();
+    join("Den");
+    join("strat");
+
+    sign_out_for("Tobin");
+    EXPECT_THAT(tabs(), ElementsAre("General", "Strategy"));
+    EXPECT_FALSE(is_in("Tobin", Key::Private{"Den"}));
+    join("Loft");
+    restart();
+    await_connection();
+    EXPECT_THAT(tabs(), ElementsAre("General", "Strategy", "Loft"));
+
+    enter();
+    sign_out_for("Mira");
+    EXPECT_THAT(tabs(), ElementsAre("General", "Den", "Strategy"));
+    EXPECT_TRUE(is_in("Mira", Key::Private{"Den"}));
+
+    // Without a sign-out too: the stored credential has gone.
+    ASSERT_TRUE(files::remove(*view().surroundings.data_folder / "web-credentials-S2.bin"));
+    user_name = "Tobin";
+    restart();
+    await_connection();
+    EXPECT_THAT(tabs(), ElementsAre("General", "Strategy", "Loft"));
+    EXPECT_FALSE(is_in("Tobin", Key::Private{"Den"}));
 }
 
 TEST(OwningAllGames, OneWebSignInConnectsThemInTurn)

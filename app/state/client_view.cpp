@@ -65,6 +65,13 @@ bool OmbrivantelView::disconnected_visible() const
     return shell_shown() && (status.closing_error || (status.error && !connection_modal_visible()));
 }
 
+bool OmbrivantelView::disconnected_noticed() const
+{
+    constexpr Duration shortest_glance = 300ms; // Nobody sees something new and answers it sooner.
+    auto const& shown_at = active_session().status.error_shown_at;
+    return shown_at && now() - *shown_at >= shortest_glance;
+}
+
 Cover OmbrivantelView::cover() const
 {
     auto const& status = active_session().status;

@@ -116,6 +116,8 @@ struct OmbrivantelView {
     bool notice_visible() const;
     /// The shown game has lost its connection, or its dialog is still closing. A notice lies above this one.
     bool disconnected_visible() const;
+    /// Whether that dialog has been there for long enough to be meant by a key or a click.
+    bool disconnected_noticed() const;
     bool warning_visible() const { return notice_visible() || disconnected_visible(); }
     /// The topmost of what lies above the screen. What is closing doesn't count: the user has moved on.
     Cover cover() const;

@@ -13,9 +13,10 @@ using session::ConnectionStage;
 /// How far a game's connection has come, and the state of the modal that shows it.
 struct ConnectionStatus {
     ConnectionStage stage = ConnectionStage::Offline;
-    bool starting = false;            ///< `Connect` was sent and no stage has come back yet. Outranks `stage`.
-    std::optional<std::string> error; ///< Why the last attempt or session failed.
-    bool signed_out = false;          ///< The next attempt asks for a fresh web sign-in.
+    bool starting = false;                 ///< `Connect` was sent and no stage has come back yet. Outranks `stage`.
+    std::optional<std::string> error;      ///< Why the last attempt or session failed.
+    std::optional<Instant> error_shown_at; ///< By the DISCONNECTED dialog.
+    bool signed_out = false;               ///< The next attempt asks for a fresh web sign-in.
     bool signing_out = false;
 
     // The modal's bar, from 0 to 1: it hurries to the target and then creeps towards the limit.

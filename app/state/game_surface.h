@@ -68,6 +68,8 @@ struct GameSurface {
     bool (*status_line)(OmbrivantelView&, std::string const&) = nullptr;
     /// The session has ended, or a sign-in for the next one has begun: slots and requests mean nothing any more.
     void (*offline)(OmbrivantelView&) = nullptr;
+    /// A sign-in has told whose session it will be.
+    void (*adopt_account)(OmbrivantelView&, std::uint64_t account_id) = [](auto&, auto) {};
     /// After `offline`: nothing of the account may stay.
     void (*sign_out)(OmbrivantelView&) = nullptr;
     GameSummary (*summary)(OmbrivantelView const&) = nullptr;

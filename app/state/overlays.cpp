@@ -63,6 +63,8 @@ void open_settings(OmbrivantelView& view)
 
 void show_games_list(OmbrivantelView& view)
 {
+    if (view.cover() == Cover::Disconnected && !view.disconnected_noticed())
+        return;
     clear_overlay(view);
     view.talks_to = TalksTo::Nobody;
     view.games.return_to_list(view.now());

@@ -29,7 +29,8 @@ void clear_overlay(OmbrivantelView&);
 
 /// On the page of the game that is shown, or selected in the games list. Nothing happens beneath a modal.
 void open_settings(OmbrivantelView&);
-/// Leaves the game's shell, with whatever lies above it. The game stays connected.
+/// Leaves the game's shell, with whatever lies above it. The game stays connected. An Escape that was on its way when
+/// the connection was lost was meant for the chat, and leads nowhere.
 void show_games_list(OmbrivantelView&);
 
 } // namespace app::overlays

@@ -8,6 +8,7 @@
 
 #include <concepts>
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <variant>
@@ -20,10 +21,16 @@ struct ConnectRequest {
     std::optional<std::uint64_t> authoritative_account_id;
     /// The StarCraft II conversations to join.
     std::vector<sc2::ConversationKey> rejoin;
+    /// What each account had open when it was last here, while nobody knows who will sign in.
+    std::map<std::uint64_t, std::vector<sc2::ConversationKey>> open_before;
     /// Names the authoritative account in that failure's text.
     std::optional<std::string> authoritative_battle_tag;
     /// Go to the web sign-in without offering the cached credential.
     bool fresh_sign_in = false;
+
+    /// What this account joins. Private channels and groups are only for whoever had them open, and a list from before
+    /// that was noted is the first one's.
+    std::vector<sc2::ConversationKey> rejoin_as(std::uint64_t account_id) const;
 };
 
 /// What the client asks of a network thread: `commands.send(SessionCommand::Leave{slot})`.

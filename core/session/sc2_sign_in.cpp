@@ -59,8 +59,13 @@ void announce_account(Worker& worker, bgs::BgsClient& front_door, bgs::LogonSess
         ClientEvent::AccountGames{{logon.account_id->low, logon.battle_tag, owned, logon.connected_region}});
 }
 
-CoreResult<sc2::NativeClient> reach_native_service(Worker& worker, ConnectRequest const& request,
-                                                   ServiceProfile const& profile)
+struct NativeService {
+    sc2::NativeClient client;
+    std::uint64_t account_id;
+};
+
+CoreResult<NativeService> reach_native_service(Worker& worker, ConnectRequest const& request,
+                                               ServiceProfile const& profile)
 {
     auto const& setting = worker.setting;
     auto const* const protocol = TRY(sc2::NativeProtocol::load_builtin());
@@ -74,7 +79,8 @@ CoreResult<sc2::NativeClient> reach_native_service(Worker& worker, ConnectReques
 
     worker.client.report(ConnectionStage::Native);
     auto const close_front_door = [&door = front_door] { return door.close(); };
-    return TRY(sc2::native::sign_in(*protocol, profile, handoff, close_front_door, timeout, setting.random)).client;
+    auto reached = TRY(sc2::native::sign_in(*protocol, profile, handoff, close_front_door, timeout, setting.random));
+    return NativeService{std::move(reached.client), logon.account_id->low};
 }
 
 CoreResult<sc2::chat::ChatSignIn> join_chat(sc2::NativeClient native, std::span<sc2::ConversationKey const> keys,
@@ -94,9 +100,9 @@ CoreResult<sc2::chat::ChatSignIn> join_chat(sc2::NativeClient native, std::span<
 
 CoreResult<> sign_in_sc2(Worker& worker, ConnectRequest const& request)
 {
-    auto const rejoin = normalise_rejoin(request.rejoin);
     auto const profile = TRY(ServiceProfile::load(worker.setting.environment, worker.setting.resources));
-    auto native = TRY(reach_native_service(worker, request, profile));
+    auto [native, account_id] = TRY(reach_native_service(worker, request, profile));
+    auto const rejoin = normalise_rejoin(request.rejoin_as(account_id));
 
     worker.client.report(ConnectionStage::Chat);
     auto chat = TRY(join_chat(std::move(native), rejoin, worker.setting, profile));

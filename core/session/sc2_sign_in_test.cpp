@@ -28,6 +28,15 @@ TEST(Rejoin, KeepsUpToSixDistinctConversationsAndNoParty)
     EXPECT_EQ(normalise_rejoin(many), Keys(many.begin(), many.begin() + 6));
 }
 
+TEST(Rejoin, LeavesPrivateConversationsToWhoeverHadThemOpen)
+{
+    ConnectRequest request{.rejoin = {Key::Private{"den"}, Key::general(), Key::Club{7}}};
+    EXPECT_EQ(request.rejoin_as(1), request.rejoin) << "with a list from before accounts were told apart";
+    request.open_before[1] = {Key::Club{8}};
+    EXPECT_EQ(request.rejoin_as(1), Keys{Key::Club{8}});
+    EXPECT_EQ(request.rejoin_as(2), Keys{Key::general()});
+}
+
 TEST(OwnedGames, AreThoseOnRecordAndThoseWithALivingLicence)
 {
     ServiceProfile profile;

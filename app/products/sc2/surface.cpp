@@ -28,6 +28,8 @@ void rejoin_tabs(OmbrivantelView const& view, session::ConnectRequest& request)
     request.rejoin = view.sc2_ui->tab_keys();
     if (request.rejoin.empty())
         request.rejoin.emplace_back(ConversationKey::general());
+    if (!view.account.id)
+        request.open_before = view.preferences.load_channels_by_account();
 }
 
 bool on_event(OmbrivantelView& view, session::ClientEvent event)
@@ -82,6 +84,7 @@ GameSurface sc2_surface()
         .event = on_event,
         .status_line = on_status_line,
         .offline = detach_channels,
+        .adopt_account = adopt_tabs,
         .sign_out = reset_conversations,
         .summary = summary,
         .longest_line = sc2::layout::chat_line_text.max_characters,

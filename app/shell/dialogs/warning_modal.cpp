@@ -19,7 +19,10 @@ Element quit_or_reconnect(OmbrivantelView* view, ProductKind product)
 {
     return modal::button_row({
         modal::button("disconnect-quit", product, "QUIT", {.rank = ui::ButtonRank::Secondary, .alarm = true},
-                      [] { quit(); }),
+                      [view] {
+                          if (view->disconnected_noticed())
+                              quit();
+                      }),
         modal::button("disconnect-reconnect", product, "RECONNECT", {.alarm = true},
                       [view, product] { reconnect(*view, product); }),
     });

@@ -1,4 +1,5 @@
 #include "app/application/actions.h"
+#include "app/sessions/controller.h"
 #include "app/sessions/notices.h"
 #include "app/testing/scripted_client.h"
 
@@ -83,6 +84,21 @@ TEST_F(WarningModal, ALongMessageScrollsAndLeavesTheButtonInThePanel)
     window().click("channel-error-close");
     advance(300ms);
     EXPECT_FALSE(window().has("warning-modal"));
+}
+
+TEST_F(WarningModal, WhatWasOnItsWayWhenTheConnectionWasLostIsNotMeantForIt)
+{
+    enter();
+    worker().send(ClientEvent::Failed{"The line went dead."});
+    controller_tick(view());
+    window().key("escape");
+    EXPECT_TRUE(window().shows("The line went dead."));
+
+    window().click("disconnect-games-list");
+    window().click("disconnect-quit");
+    desktop().settle();
+    EXPECT_TRUE(window().shows("The line went dead."));
+    EXPECT_FALSE(desktop().has_quit);
 }
 
 TEST_F(WarningModal, ALostConnectionLetsTheUserOutToTheGamesListAndItsRetry)

@@ -23,7 +23,7 @@ constexpr std::size_t longest_channel_name = 31;
 void persist_open_channels(OmbrivantelView const& view)
 {
     if (view.switches.live_mode)
-        view.preferences.save_open_channels(view.sc2_ui->tab_keys());
+        view.preferences.save_open_channels(view.sc2_ui->tab_keys(), view.account.id);
 }
 
 void turn_to_selected(Sc2UiState& ui)
@@ -172,6 +172,20 @@ void remove_refused_tab(OmbrivantelView& view, TabId tab_id)
             request_join(view, general.key);
     }
     persist_open_channels(view);
+}
+
+void start_anew(Sc2UiState& ui, std::vector<ConversationKey> const& keys)
+{
+    // New inputs too: the old ones remember what was typed, for undoing.
+    auto old = std::exchange(ui, {});
+    ui.directory = std::move(old.directory);
+    ui.tabs.next_id = old.tabs.next_id;
+    ui.next_invitation_id = old.next_invitation_id;
+
+    for (auto const& key : keys)
+        append_channel(ui, key);
+    if (keys.empty())
+        append_channel(ui, ConversationKey::general());
 }
 
 } // namespace
@@ -334,18 +348,23 @@ void detach_channels(OmbrivantelView& view)
 
 void reset_conversations(OmbrivantelView& view)
 {
-    auto& ui = *view.sc2_ui;
-    // New inputs too: the old ones remember what was typed, for undoing.
-    auto old = std::exchange(ui, {});
-    ui.directory = std::move(old.directory);
-    ui.tabs.next_id = old.tabs.next_id;
-    ui.next_invitation_id = old.next_invitation_id;
+    auto keys = view.sc2_ui->tab_keys();
+    std::erase_if(keys, [](ConversationKey const& key) { return !key.is<ConversationKey::Public>(); });
+    start_anew(*view.sc2_ui, keys);
+    if (view.switches.live_mode)
+        view.preferences.save_open_channels(keys);
+}
 
-    for (auto& channel : old.tabs.open)
-        if (!channel.is_party())
-            ui.tabs.add(OpenChannel(std::move(channel.key))).title = std::move(channel.title);
-    if (ui.tabs.open.empty())
-        append_channel(ui, ConversationKey::general());
+void adopt_tabs(OmbrivantelView& view, std::uint64_t account_id)
+{
+    if (view.account.id == account_id)
+        return;
+    auto& ui = *view.sc2_ui;
+    session::ConnectRequest const request{.rejoin = ui.tab_keys(),
+                                          .open_before = view.preferences.load_channels_by_account()};
+    if (auto const keys = request.rejoin_as(account_id); keys != request.rejoin)
+        start_anew(ui, keys);
+    view.preferences.save_open_channels(ui.tab_keys(), account_id);
 }
 
 } // namespace app

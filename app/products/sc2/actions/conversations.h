@@ -40,7 +40,9 @@ void end_party(OmbrivantelView&);
 /// The session is over: its slots, requests and invitations mean nothing any more. What was said stays.
 void detach_channels(OmbrivantelView&);
 
-/// At a sign-out: nothing of the account stays but the names of its tabs.
+/// At a sign-out: nothing of the account stays but its public tabs.
 void reset_conversations(OmbrivantelView&);
+/// The tabs that this account had open return, and nobody else's private ones stay.
+void adopt_tabs(OmbrivantelView&, std::uint64_t account_id);
 
 } // namespace app
