@@ -77,6 +77,7 @@ private:
             .gap = gap,
             .id = [roster](std::size_t index) { return roster->id_of(roster->rows[index]); },
             .row = [self, roster](std::size_t index) { return self->live(*roster, roster->rows[index]); },
+            .order = ui::KeptOrder(id, {roster->filter, reinterpret_cast<std::uintptr_t>(roster->scroll.get())}),
         };
         auto const& transition = roster->transition;
         if (!transition)

@@ -1,6 +1,7 @@
 #include "app/social/lists.h"
 
 #include "app/social/whispers.h"
+#include "ui/patterns/kept_order.h"
 #include "ui/products/chat_links.h"
 #include "ui/products/image_links.h"
 #include "ui/products/social/rows.h"
@@ -16,7 +17,8 @@ using ui::social::Section;
 
 namespace {
 
-/// Adds the sections to one column.
+/// Gathers the rows of both sections, which keep their places while the pointer is on them: even a friend's whose first
+/// whisper comes.
 class Lists {
 public:
     explicit Lists(OmbrivantelView& view)
@@ -28,7 +30,11 @@ public:
         if (auto const conversations = social_.listed_conversations(); !conversations.empty())
             add_whispers(conversations);
         add_friends();
-        return column_;
+        auto const sections = 2u * collapsed(Section::Whispers) + collapsed(Section::Friends);
+        auto const column = ui::column_of(rows_, {"social-rows", {"social-sections", sections}});
+        if (social_.entries.empty() && !collapsed(Section::Friends))
+            column.child(ui::social::no_friends_row(product_));
+        return column;
     }
 
 private:
@@ -37,9 +43,9 @@ private:
         auto const unread = social_.unread_total();
         add_header(Section::Whispers, unread > 0 ? fmt::format("{} unread", unread) : "");
         if (!collapsed(Section::Whispers))
-            for (uint64_t position = 0; auto const* conversation : conversations)
-                add_whisper_row({"social-whisper", position++}, *conversation);
-        column_.child(div().h(6));
+            for (auto const* conversation : conversations)
+                add_whisper_row(*conversation);
+        rows_.push_back({~ui::RowId{2}, 6, div()}); // Its id follows those of the headers.
     }
 
     void add_friends()
@@ -47,24 +53,22 @@ private:
         auto const friends = social_.friends_without_thread();
         auto const online = std::ranges::count_if(friends, &SocialEntry::online);
         add_header(Section::Friends, fmt::format("{} of {} online", online, friends.size()));
-        if (collapsed(Section::Friends))
-            return;
-        if (social_.entries.empty())
-            column_.child(ui::social::no_friends_row(product_));
-        for (uint64_t position = 0; auto const* entry : friends) {
-            auto const row = ui::social::friend_row(product_, entry->person(), entry->online());
-            column_.child(row.id({"social-friend", position++}).on_click(opening(entry->addressee())));
-        }
+        if (!collapsed(Section::Friends))
+            for (auto const* entry : friends)
+                add_person("social-friend", *entry, entry->addressee(), 0,
+                           ui::social::friend_row(product_, entry->person(), entry->online()),
+                           ui::social::friend_row_heights[index_of(product_)]);
     }
 
     void add_header(Section section, std::string_view count)
     {
+        auto const number = static_cast<ui::RowId>(section);
         auto const header = ui::social::section_header(product_, section, count, collapsed(section));
-        header.id({"social-group", static_cast<uint64_t>(section)});
-        column_.child(header.on_click([flag = &collapsed(section)] { *flag = !*flag; }));
+        header.id({"social-group", number}).on_click([flag = &collapsed(section)] { *flag = !*flag; });
+        rows_.push_back({~number, ui::social::section_header_height, header});
     }
 
-    void add_whisper_row(Id id, Conversation const& conversation)
+    void add_whisper_row(Conversation const& conversation)
     {
         auto const peer = social_.entry_of(conversation.peer);
         auto const* const last = conversation.thread.empty() ? nullptr : &conversation.thread.back();
@@ -76,7 +80,17 @@ private:
                 .unread = conversation.unread,
             }
                 .render(product_);
-        column_.child(row.id(id).on_click(opening(conversation.peer)));
+        add_person("social-whisper", peer, conversation.peer, conversation.id, row, ui::social::whisper_row_height);
+    }
+
+    void add_person(Id kind, SocialEntry const& person, Addressee peer, ConversationId conversation, Element row,
+                    float height)
+    {
+        kind.number = ui::number_of(person.target, kind);
+        rows_.push_back({ui::number_of(person.target, "social-people"), height, row.id(kind)});
+        row.on_click([view = &view_, peer = std::move(peer), conversation](Event const& click) {
+            talk_to_person(*view, *click.window, peer, conversation);
+        });
     }
 
     std::string preview_of(WhisperLine const& line) const
@@ -86,18 +100,12 @@ private:
         return line.outgoing ? "You: " + body : body;
     }
 
-    Listener opening(Addressee peer) const
-    {
-        return
-            [view = &view_, peer = std::move(peer)](Event const& click) { talk_to_person(*view, *click.window, peer); };
-    }
-
     bool& collapsed(Section section) const { return social_.collapsed[static_cast<size_t>(section)]; }
 
     OmbrivantelView& view_;
     SocialModel& social_;
     ProductKind const product_;
-    Element const column_ = div();
+    std::vector<ui::KeptRow> rows_;
 };
 
 } // namespace

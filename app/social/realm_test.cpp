@@ -29,6 +29,12 @@ struct AmongFriends : testing::Test, RealmClient {
         advance(500ms);
     }
 
+    void pick(std::string_view name)
+    {
+        window().click_text(name);
+        advance(500ms);
+    }
+
     /// Until the line has come back from the session and the realm has heard it.
     void whisper(std::string const& text)
     {
@@ -58,7 +64,7 @@ TEST_F(AmongFriends, AFriendComesOnlineAndWhispersGoBothWays)
     stage()->set_presence(person("Halcyon"), sc2::PresenceKind::Available);
     await_in_lists("6 of 7 online | Halcyon | Juniper");
 
-    click_and_watch({"social-friend", 0});
+    pick("Halcyon");
     whisper("long time no see");
     EXPECT_THAT(whispers, ElementsAre(Pair(person("Halcyon").id, "long time no see")));
     stage()->whisper(person("Halcyon"), person(user_name), "too long");
@@ -67,7 +73,7 @@ TEST_F(AmongFriends, AFriendComesOnlineAndWhispersGoBothWays)
     click_and_watch("conversation-back");
     stage()->whisper(person("Halcyon"), person(user_name), "still there?");
     await_in_lists("WHISPERS | 1 unread | Halcyon");
-    click_and_watch({"social-whisper", 0});
+    pick("Halcyon");
     EXPECT_THAT(window().read("conversation-scroll"), EndsWith("still there?"));
     click_and_watch("conversation-back");
     await_in_lists("WHISPERS | Halcyon");
@@ -85,14 +91,14 @@ TEST_F(AmongFriends, OfTwoWithOneNameEachGetsTheWhispersMeantForThem)
     click_and_watch("friends");
     await_in_lists("7 of 9 online | Abe#1111 | Abe#2222");
 
-    click_and_watch({"social-friend", 1});
+    pick("Abe#2222");
     whisper("for the second");
     click_and_watch("conversation-back");
     await_in_lists("6 of 8 online | Abe#1111 | Juniper");
-    click_and_watch({"social-whisper", 0});
+    pick("Abe#2222");
     whisper("for the second again");
     click_and_watch("conversation-back");
-    click_and_watch({"social-friend", 0});
+    pick("Abe#1111");
     whisper("for the first");
 
     EXPECT_THAT(whispers, ElementsAre(Pair(second, "for the second"), Pair(second, "for the second again"),

@@ -134,6 +134,59 @@ TEST_F(SocialPanel, SlidesToAConversationAndBack)
     EXPECT_THAT(worker().take<SessionCommand::SendChat>(), IsEmpty());
 }
 
+TEST_F(SocialPanel, AClickMeetsWhomItWasAimedAt)
+{
+    auto const befriend = [this](std::vector<std::pair<std::string, sc2::PresenceKind>> const& people) {
+        FriendsSnapshot friends;
+        for (auto const& [name, presence] : people)
+            friends.friends.push_back({.name = name, .presence = presence, .target = {WhisperTarget::Name{name}}});
+        chat(friends);
+    };
+    struct Case {
+        char const* name;
+        std::function<void()> happens;
+    };
+    Case const cases[] = {
+        {"a friend comes online",
+         [&] {
+             befriend({{"Abe", Available}, {"Bo", Available}, {"Kit", Available}});
+         }},
+        {"a friend is one no longer",
+         [&] {
+             befriend({{"Abe", Offline}, {"Kit", Available}});
+         }},
+        {"a stranger whispers", [&] { record("Stranger", "psst"); }},
+        {"the friend above whispers", [&] { record("Bo", "psst"); }},
+        {"the one aimed at whispers", [&] { record("Kit", "psst"); }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        social.clear();
+        befriend({{"Abe", Offline}, {"Bo", Available}, {"Kit", Available}});
+        window().hover("friends-close");
+        auto const aim = window().text_bounds("Kit").center();
+        window().move(aim);
+        c.happens();
+        window().click(aim);
+        ASSERT_TRUE(social.selected);
+        EXPECT_EQ(social.selected->peer.name, "Kit");
+    }
+}
+
+TEST_F(SocialPanel, PeopleAreSortedAnewOnceThePointerHasLeft)
+{
+    chat(FriendsSnapshot{{{.name = "Kit", .presence = Available, .target = person_called("Kit")}}});
+    window().move(window().text_bounds("Kit").center());
+    chat(FriendsSnapshot{{{.name = "Bo", .presence = Available, .target = person_called("Bo")},
+                          {.name = "Kit", .presence = Available, .target = person_called("Kit")}}});
+    EXPECT_EQ(lists(), "▾ | FRIENDS | 2 of 2 online | Kit | Bo");
+    window().hover("friends-close");
+    EXPECT_EQ(lists(), "▾ | FRIENDS | 2 of 2 online | Bo | Kit");
+
+    window().click({"social-group", 1});
+    EXPECT_EQ(lists(), "▸ | FRIENDS | 2 of 2 online");
+}
+
 TEST_F(SocialPanel, ClosesByAnythingButAClickWithinIt)
 {
     auto const panel = window().bounds("friends-modal");

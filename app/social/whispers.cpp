@@ -47,9 +47,10 @@ void submit_whisper(OmbrivantelView& view, toolkit::Event const& enter)
     }
 }
 
-void talk_to_person(OmbrivantelView& view, toolkit::Window& window, Addressee const& person)
+void talk_to_person(OmbrivantelView& view, toolkit::Window& window, Addressee const& person,
+                    ConversationId conversation)
 {
-    view.active_session().social.open_conversation(person, window, view.now());
+    view.active_session().social.open_conversation(person, window, view.now(), conversation);
     view.talks_to = TalksTo::Person;
 }
 

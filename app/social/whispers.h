@@ -11,6 +11,6 @@ bool whisper_to_open_conversation(OmbrivantelView&, std::string_view message);
 void submit_whisper(OmbrivantelView&, toolkit::Event const& enter);
 
 /// The user has picked this person to talk to. The panel has to be open.
-void talk_to_person(OmbrivantelView&, toolkit::Window&, Addressee const&);
+void talk_to_person(OmbrivantelView&, toolkit::Window&, Addressee const&, ConversationId = 0);
 
 } // namespace app

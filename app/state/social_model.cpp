@@ -115,8 +115,10 @@ void SocialModel::record_whisper(Addressee const& peer, std::string text, bool o
     auto& known = conversation.peer;
     if (strip_discriminator(peer.name) != peer.name)
         known.name = peer.name;
-    if (known.target.get_if<WhisperTarget::Name>() && !peer.target.get_if<WhisperTarget::Name>())
+    if (known.target.get_if<WhisperTarget::Name>() && !peer.target.get_if<WhisperTarget::Name>()) {
         known.target = peer.target;
+        unite(conversation);
+    }
 
     auto& thread = conversation.thread;
     thread.push_back({std::move(time_text), std::move(text), outgoing, thread.empty() ? 0 : thread.back().number + 1});
@@ -127,6 +129,25 @@ void SocialModel::record_whisper(Addressee const& peer, std::string text, bool o
         conversation_scroll->to_end();
     else if (!outgoing)
         ++conversation.unread;
+}
+
+void SocialModel::unite(Conversation& conversation)
+{
+    auto const other = std::ranges::find_if(conversations, [&](Conversation const& one) {
+        return &one != &conversation && one.peer.target == conversation.peer.target;
+    });
+    if (other == conversations.end())
+        return;
+    auto& thread = conversation.thread;
+    thread.insert(thread.begin(), other->thread.begin(), other->thread.end());
+    for (std::uint64_t number = 0; auto& line : thread)
+        line.number = number++;
+    conversation.unread += other->unread;
+    if (conversation.draft.empty())
+        conversation.draft = std::move(other->draft);
+    if (selected == &*other)
+        selected = &conversation;
+    conversations.erase(other);
 }
 
 bool SocialModel::give_back(ConversationId id, Addressee const& peer, std::string const& text)
@@ -140,9 +161,9 @@ bool SocialModel::give_back(ConversationId id, Addressee const& peer, std::strin
     return true;
 }
 
-void SocialModel::open_conversation(Addressee const& peer, toolkit::Window& window, Instant now)
+void SocialModel::open_conversation(Addressee const& peer, toolkit::Window& window, Instant now, ConversationId id)
 {
-    auto& conversation = conversation_with(peer);
+    auto& conversation = conversation_with(peer, id);
     if (selected != &conversation) {
         reset_conversation();
         whisper_input.address(audience_of(conversation));

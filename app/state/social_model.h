@@ -105,8 +105,11 @@ struct SocialModel {
     /// Puts a whisper that could not be sent back where it was typed. False if the user has begun the next.
     bool give_back(ConversationId, Addressee const& peer, std::string const& text);
 
+    /// Takes in what there is with the same person in another conversation.
+    void unite(Conversation&);
+
     /// Focuses the input.
-    void open_conversation(Addressee const&, toolkit::Window&, Instant now);
+    void open_conversation(Addressee const&, toolkit::Window&, Instant now, ConversationId = 0);
     /// Starts the slide back to the lists. The caller takes the focus from the input.
     void back_to_lists(Instant now);
     /// Shows the lists at once. What was being typed waits for the conversation to be opened again.

@@ -18,15 +18,37 @@ Element empty_room(float height)
 
 } // namespace
 
+Element ChangingList::watched(Element list) const
+{
+    return order ? order->watch(list) : list;
+}
+
+std::vector<RowPlace> ChangingList::kept_places() const
+{
+    // A jump to a row is the user's own wish.
+    if (!order || scroll->wanted_item)
+        return {};
+    std::vector<RowPlace> rows(count);
+    for (size_t index = 0; index < count; ++index)
+        rows[index] = {id(index), row_height, index};
+    auto places = order->arrange(std::move(rows));
+    bool const as_they_are = places.size() == count && std::ranges::is_sorted(places, {}, &RowPlace::row);
+    return as_they_are ? std::vector<RowPlace>() : places;
+}
+
 Element ChangingList::render() const
 {
-    return uniform_list(scroll, count, row_height + gap, row);
+    auto const places = kept_places();
+    if (places.empty())
+        return watched(uniform_list(scroll, count, row_height + gap, row));
+    auto const item = [places, row = row](size_t place) { return places[place].row ? row(*places[place].row) : div(); };
+    return watched(uniform_list(scroll, places.size(), row_height + gap, item));
 }
 
 Element ChangingList::render(RowAnimation const& change, Instant started, Instant now) const
 {
     // Only the list at rest can tell in advance which rows a jump will bring into view.
-    if (change.is_reset || scroll->wanted_item || scroll->wants_end)
+    if (change.is_reset || scroll->wanted_item || scroll->wants_end || !kept_places().empty())
         return render();
 
     std::vector<RowId> ids(count);
@@ -47,7 +69,7 @@ Element ChangingList::render(RowAnimation const& change, Instant started, Instan
     float top = 0;
     for (; next != rows.end() && top + slot_of(*next).height() < view_top; ++next)
         top += slot_of(*next).height();
-    auto const list = div().col().scroll(scroll).child(empty_room(top));
+    auto const list = watched(div().col().scroll(scroll).child(empty_room(top)));
     for (; next != rows.end() && top <= view_top + scroll->height; ++next) {
         auto const content = next->phase == RowPhase::Leaving ? leaving_row(next->index) : row(next->index);
         list.child(animated_list_row(content, slot_of(*next)));

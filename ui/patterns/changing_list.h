@@ -1,7 +1,7 @@
 #pragma once
 
 #include "toolkit/scroll.h"
-#include "ui/patterns/row_animation.h"
+#include "ui/patterns/kept_order.h"
 
 namespace ui {
 
@@ -14,11 +14,17 @@ struct ChangingList {
     toolkit::Fn<RowId(size_t)> id;
     toolkit::Fn<toolkit::Element(size_t)> row;
     toolkit::Fn<toolkit::Element(size_t)> leaving_row; ///< by its index in the list before the change
+    std::optional<KeptOrder> order;                    ///< of a list of people
 
     /// At rest. The caller gives it an id and a size.
     toolkit::Element render() const;
     /// While a change plays.
     toolkit::Element render(RowAnimation const&, Instant started, Instant now) const;
+
+private:
+    toolkit::Element watched(toolkit::Element list) const;
+    /// Empty while all rows stand in their own order.
+    std::vector<RowPlace> kept_places() const;
 };
 
 } // namespace ui

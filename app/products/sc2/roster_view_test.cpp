@@ -112,6 +112,26 @@ TEST_F(RosterView, NothingMovesUnderThePointer)
     EXPECT_THAT(rows(), Not(HasSubstr("Ilka")));
 }
 
+TEST_F(RosterView, AClickMeetsWhomItWasAimedAtHoweverLongThePointerRests)
+{
+    list({sample_member(2, "Ilka"), sample_member(3, "Pim"), sample_member(4, "Tobin")});
+    window().advance(1s);
+    auto const aim = window().bounds({"roster-user", 3}).center();
+    window().move(aim);
+    client.chat(sc2::chat::FriendsSnapshot{{{.name = "Tobin", .target = person_called("Tobin")}}});
+    window().click(aim);
+    EXPECT_EQ(client.selected_tab().roster.selection, 3u) << "a heading has come";
+
+    list({sample_member(1, "Abe"), sample_member(3, "Pim"), sample_member(4, "Tobin")});
+    window().advance(11s);
+    client.selected_tab().roster.selection.reset();
+    window().click(aim);
+    EXPECT_EQ(client.selected_tab().roster.selection, 3u) << "one has come and one gone";
+
+    window().move({300, 300});
+    EXPECT_EQ(rows(), "FRIENDS — 1 | Tobin | EVERYONE — 3 | Abe | <OWLS> | Mira | Pim");
+}
+
 TEST_F(RosterView, ACrowdIsBuiltOnlyWhereItIsSeenEvenWhileItChanges)
 {
     list_a_crowd();

@@ -52,6 +52,17 @@ session::Audience audience(OmbrivantelView const& view)
     return shown ? shown->audience() : session::Audience{};
 }
 
+/// The popup's rows stay as they are while the pointer is on them, until the user types on.
+void follow_inputs(OmbrivantelView& view, toolkit::Window& window)
+{
+    auto& completion = view.sc2_ui->completion;
+    auto pointed_at = completion.pointed_at ? completion.offer : std::nullopt;
+    composer::follow_inputs(view, window);
+    if (pointed_at && completion.offer && pointed_at->token == completion.offer->token)
+        completion.offer = std::move(pointed_at);
+    completion.pointed_at &= completion.showing() != nullptr;
+}
+
 GameSummary summary(OmbrivantelView const& view)
 {
     auto const* const channel = view.sc2_ui->selected_channel();
@@ -76,7 +87,7 @@ GameSurface sc2_surface()
         .render = render_sc2_window,
         .inputs = [](OmbrivantelView& view) -> ChatInputs& { return view.sc2_ui->inputs; },
         .audience = audience,
-        .follow_inputs = composer::follow_inputs,
+        .follow_inputs = follow_inputs,
         .key = handle_sc2_key,
         .settle = [](OmbrivantelView& view, Instant now) { return view.sc2_ui->settle(now); },
         .deadlines = sc2_deadlines(),

@@ -122,6 +122,18 @@ TEST_F(RemasteredWindow, AnUndoBringsNoWordsIntoAnotherChannel)
     EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty());
 }
 
+TEST_F(RemasteredWindow, NobodyInTheRosterMovesUnderThePointer)
+{
+    window().hover({"scr-roster-member", scr::scr_member_id("Mira")});
+    hear_members({member("Mira"), member("Abe"), member("Ilka")});
+    EXPECT_EQ(window().read("scr-roster-list"), "/// EVERYONE — 3 | Ilka | Mira | Abe");
+    window().key("up");
+    EXPECT_EQ(window().read("scr-roster-list"), "/// EVERYONE — 3 | Abe | Ilka | Mira");
+    hear_members({member("Mira"), member("Abe")});
+    window().hover("scr-composer");
+    EXPECT_EQ(window().read("scr-roster-list"), "/// EVERYONE — 2 | Abe | Mira");
+}
+
 TEST_F(RemasteredWindow, TheRosterIsFilteredByTypingAndLeftByEscape)
 {
     auto const header = [this] { return window().read("scr-roster-header"); };

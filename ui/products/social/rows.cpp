@@ -9,7 +9,6 @@ using namespace toolkit;
 
 namespace {
 
-constexpr PerProduct<float> friend_row_heights{40, 40, 42};
 constexpr uint64_t most_on_a_badge = 99;
 
 Element list_row(float height)
@@ -43,7 +42,7 @@ Element section_header(ProductKind product, Section section, std::string_view co
 {
     auto const& palette = palette_of(product);
     auto const& colors = section == Section::Whispers ? palette.whispers : palette.friends;
-    auto const header = clickable_row(26, colors.tint, 0.64f).gap(8);
+    auto const header = clickable_row(section_header_height, colors.tint, 0.64f).gap(8);
     header.child(label(collapsed ? "▸" : "▾", 9, colors.accent));
     header.child(label(section == Section::Whispers ? "WHISPERS" : "FRIENDS", 10, colors.accent).weight(fonts::bold));
     if (!count.empty())
@@ -59,7 +58,7 @@ Element WhisperRow::render(ProductKind product) const
     top_line.child(label(time, 9.5f, palette.muted_text));
 
     auto const texts = div().flex1().min_w(0).col().child(top_line);
-    auto const row = clickable_row(44, palette.whispers.tint, 0.8f);
+    auto const row = clickable_row(whisper_row_height, palette.whispers.tint, 0.8f);
     row.child(row_portrait(peer.portrait, product)).child(texts);
     if (unread == 0)
         return row;

@@ -8,6 +8,9 @@ namespace ui::social {
 
 enum class Section : uint8_t { Whispers, Friends };
 
+inline constexpr float section_header_height = 26, whisper_row_height = 44;
+inline constexpr PerProduct<float> friend_row_heights{40, 40, 42};
+
 /// `count` may be empty.
 toolkit::Element section_header(ProductKind, Section, std::string_view count, bool collapsed);
 

@@ -99,7 +99,7 @@ StripLayout lay_out(ChannelTabs const& strip)
     float resting_x = 0;
     for (auto const& tab : strip.tabs) {
         float const full_width = tab_width(tab.title, tab.unread);
-        float const open = 1 - std::clamp(tab.closing, 0.0f, 1.0f);
+        float const open = 1 - std::clamp(tab.closing.value_or(0), 0.0f, 1.0f);
         float const width = full_width * open;
         float const x =
             tab.drag_x ? resting_x + *tab.drag_x : layout.tabs_width + tab.x_shift + (full_width - width) / 2;
@@ -185,6 +185,8 @@ Element tab_element(ChannelTabs const& strip, size_t index, TabPlace place, Stre
     // Beside a tab that is cut off, a lone cross would seem to belong to its neighbour.
     if (tab.on_close && in_view.shows(place))
         element.child(close_button(tab, strip.style));
+    if (tab.closing)
+        element.child(div().cover().occlude());
     return element;
 }
 

@@ -25,7 +25,8 @@ struct ChannelTabItem {
     float title_offset = 0;
     float x_shift = 0;           ///< making way for a dragged tab
     std::optional<float> drag_x; ///< from its place of rest, while it is the dragged one
-    float closing = 0;           ///< 0 open, 1 gone
+    /// Towards 1, when it has gone. With it, the tab takes no clicks.
+    std::optional<float> closing;
 
     toolkit::Listener on_press;
     toolkit::Listener on_click;

@@ -65,6 +65,15 @@ TEST_F(Tabs, AClosingTabShrinksOnItsSpotAndADraggedOneGoesItsOwnWay)
     EXPECT_EQ(add_button_x(), 561);
 }
 
+TEST_F(Tabs, AClosingTabTakesNoClicks)
+{
+    strip.tabs[0].closing = 0;
+    window.frame();
+    window.click({"close-channel-tab", 0});
+    window.click({"channel-tab", 0});
+    EXPECT_EQ(heard, "");
+}
+
 TEST_F(Tabs, TheCloseButtonKeepsItsClickFromTheTab)
 {
     window.click({"close-channel-tab", 1});

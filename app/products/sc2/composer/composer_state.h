@@ -32,6 +32,7 @@ struct CompletionState {
     Snapshot snapshot;
     /// What there is to offer for the snapshot, shown or not.
     std::optional<ComposerPopupModel> offer;
+    bool pointed_at = false; ///< The pointer was moved to where it is on the popup.
     /// The message in it, for whoever was called so when it was begun. Others may have come to bear the name.
     std::optional<AddressedMessage> begun;
     bool dismissed = false;       ///< Until the text changes or the composer takes the focus anew.

@@ -36,6 +36,22 @@ struct Composer : testing::Test, ScriptedClient {
         say(line);
     }
 
+    void befriend(std::vector<std::string> const& names)
+    {
+        sc2::chat::FriendsSnapshot snapshot;
+        for (auto const& name : names)
+            snapshot.friends.push_back(
+                {.name = name, .presence = sc2::PresenceKind::Available, .target = person_called(name)});
+        chat(snapshot);
+    }
+
+    /// Whose conversation is open.
+    std::string open_peer()
+    {
+        auto const* const open = view().sc2_session().social.selected;
+        return open ? open->peer.name : "";
+    }
+
     std::string const& typed() { return sc2_ui().inputs.composer->text(); }
     std::string last_line() { return transcript_lines(selected_tab()).back(); }
     bool popup_is_there() { return window().has("join-command-popup"); }
@@ -169,8 +185,33 @@ TEST_F(Composer, AClickOnTheLastRowCreatesTheChannel)
 {
     window().type("/join pr");
     advance(200ms);
-    window().click("join-command-create");
+    window().click_text("Create channel");
     EXPECT_EQ(worker().take<SessionCommand::Join>().at(0).key, Key(Key::Private{"pr"}));
+}
+
+TEST_F(Composer, AClickOnThePopupMeetsWhomItWasAimedAt)
+{
+    befriend({"Dot", "Kit"});
+    window().type("/w ");
+    window().advance(200ms);
+    auto const aim = window().text_bounds("Dot").center();
+    window().move(aim);
+    befriend({"Dot", "Jo", "Kit"});
+    window().click(aim);
+    EXPECT_EQ(open_peer(), "Dot");
+}
+
+TEST_F(Composer, APressOnOneRowOfThePopupAndAReleaseOnAnotherPickNobody)
+{
+    befriend({"Dot", "Kit"});
+    window().type("/w dot");
+    window().advance(200ms);
+    auto const only_row = window().text_bounds("Dot").center();
+    window().press(only_row);
+    sc2_ui().inputs.composer->set_text("/w kit");
+    window().frame();
+    window().release(only_row);
+    EXPECT_EQ(open_peer(), "");
 }
 
 TEST_F(Composer, ADismissedPopupAppliesNothingAndComesBackWithAnEditOnly)

@@ -5,6 +5,7 @@
 #include "system/unicode.h"
 #include "ui/foundation/easing.h"
 #include "ui/foundation/fonts.h"
+#include "ui/patterns/kept_order.h"
 #include "ui/products/popup.h"
 #include "ui/products/portrait.h"
 #include "ui/products/sc2/palette.h"
@@ -141,17 +142,18 @@ Element rows(OmbrivantelView& view, ComposerPopupModel const& model, Choice cons
         RowLook const look{model.token.kind == ComposerTokenKind::Whisper ? violet : blue, model.token.argument,
                            index == highlighted};
         auto const draw = [&look](auto const& entry) { return entry_row(entry, look); };
-        auto row = index < model.entries.size() ? std::visit(draw, model.entries[index]).id({"join-command-row", index})
-                                                : direct_row(look).id("join-command-create");
-        list.child(row.on_click([view = &view, choice = model.choice_at(index)](Event const& click) {
-            apply_completion(*view, *click.window, choice);
-        }));
+        auto const row = index < model.entries.size() ? std::visit(draw, model.entries[index]) : direct_row(look);
+        auto const choice = model.choice_at(index);
+        row.id({"join-command-row", ui::number_of(choice, "join-command-rows")});
+        list.child(row.on_click(
+            [view = &view, choice](Event const& click) { apply_completion(*view, *click.window, choice); }));
     }
     return list;
 }
 
 Element popup(OmbrivantelView& view, ComposerPopupModel const& model, Choice const& lit)
 {
+    auto* const completion = &view.sc2_ui->completion;
     return div()
         .id("join-command-popup")
         .absolute()
@@ -162,6 +164,8 @@ Element popup(OmbrivantelView& view, ComposerPopupModel const& model, Choice con
         .pad(5)
         .shadow({.color = rgba(0x00000099), .dy = -8, .blur = 30})
         .occlude()
+        .on_hover([completion] { completion->pointed_at = false; })
+        .on(Event::Move, [completion] { completion->pointed_at = true; })
         .child(ui::popup_panel())
         .child(rows(view, model, lit))
         .child(footer(model.token.kind));

@@ -1,0 +1,45 @@
+#include "ui/patterns/kept_order.h"
+
+#include <unordered_map>
+
+namespace ui {
+
+using namespace toolkit;
+
+Element KeptOrder::watch(Element list) const
+{
+    if (!*pointed_at_)
+        list.on(Event::Move, [pointed_at = pointed_at_] { *pointed_at = true; });
+    return list.on_hover([pointed_at = pointed_at_] { *pointed_at = false; });
+}
+
+std::vector<RowPlace> KeptOrder::arrange(std::vector<RowPlace> rows) const
+{
+    if (!*pointed_at_)
+        return rows;
+    // Forgotten as soon as a frame does without it.
+    auto const places = element_state<std::vector<RowPlace>>(content_);
+    std::unordered_map<RowId, size_t> others;
+    for (auto const& place : rows)
+        others.emplace(place.id, *place.row);
+    for (auto& place : *places) {
+        auto const found = others.extract(place.id);
+        place.row = found ? std::optional(found.mapped()) : std::nullopt;
+    }
+    std::ranges::copy_if(rows, std::back_inserter(*places),
+                         [&](RowPlace const& place) { return others.contains(place.id); });
+    return *places;
+}
+
+Element column_of(std::span<KeptRow const> rows, KeptOrder const& order)
+{
+    std::vector<RowPlace> places;
+    for (auto const& row : rows)
+        places.push_back({row.id, row.height, places.size()});
+    auto const column = order.watch(div());
+    for (auto const& place : order.arrange(std::move(places)))
+        column.child((place.row ? rows[*place.row].element : div()).h(place.height));
+    return column;
+}
+
+} // namespace ui
