@@ -55,9 +55,10 @@ private:
         add_header(Section::Friends, fmt::format("{} of {} online", online, friends.size()));
         if (!collapsed(Section::Friends))
             for (auto const* entry : friends)
-                add_person("social-friend", *entry, entry->addressee(), 0,
-                           ui::social::friend_row(product_, entry->person(), entry->online()),
-                           ui::social::friend_row_heights[index_of(product_)]);
+                add_person(
+                    "social-friend", *entry, entry->addressee(), 0,
+                    ui::social::friend_row(product_, social_.entry_of(entry->addressee()).person(), entry->online()),
+                    ui::social::friend_row_heights[index_of(product_)]);
     }
 
     void add_header(Section section, std::string_view count)

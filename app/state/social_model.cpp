@@ -44,16 +44,14 @@ SocialEntry const* SocialModel::friend_of(WhisperTarget const& person) const
 
 SocialEntry SocialModel::entry_of(Addressee const& peer) const
 {
-    if (auto const* const known_friend = friend_of(peer.target))
-        return *known_friend;
-    auto entry = SocialEntry::of(peer);
-    auto const is_called_so = [&](std::string_view name) { return strip_discriminator(name) == entry.name; };
+    auto const* const known_friend = friend_of(peer.target);
+    auto entry = known_friend ? *known_friend : SocialEntry::of(peer);
     auto const is_namesake = [&](Addressee const& other) {
-        return other.target != peer.target && is_called_so(other.name);
+        return !entry.is(other.target) && strip_discriminator(other.name) == strip_discriminator(entry.full_name);
     };
-    if (std::ranges::any_of(entries, is_called_so, &SocialEntry::full_name) ||
+    if (std::ranges::any_of(entries, is_namesake, &SocialEntry::addressee) ||
         std::ranges::any_of(conversations, is_namesake, &Conversation::peer))
-        entry.name = peer.name;
+        entry.name = entry.full_name;
     return entry;
 }
 

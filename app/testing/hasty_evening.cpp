@@ -156,16 +156,22 @@ void HastyEvening::click_on_person(Target const& person)
 
 std::optional<toolkit::Id> HastyEvening::row_of(Reader person)
 {
-    std::optional<toolkit::Id> row;
-    auto const look = [&](std::string_view section, auto const& people, auto const& addressee_of) {
-        for (std::uint64_t position = 0; position < people.size(); ++position)
-            if (toolkit::Id const id{section, position};
-                !row && person_behind(addressee_of(*people[position])) == person && window().is_in_sight(id))
-                row = id;
-    };
-    look("social-whisper", social().listed_conversations(), [](Conversation const& one) { return one.peer; });
-    look("social-friend", social().friends_without_thread(), [](SocialEntry const& one) { return one.addressee(); });
-    return row;
+    std::set<std::string> names; // As the panel shows them.
+    for (auto const& entry : social().entries)
+        if (person_behind(entry.addressee()) == person)
+            names.insert(social().entry_of(entry.addressee()).name);
+    for (auto const& conversation : social().conversations)
+        if (person_behind(conversation.peer) == person)
+            names.insert(social().entry_of(conversation.peer).name);
+    constexpr std::uint64_t most_rows = 60;
+    for (auto const* const section : {"social-whisper", "social-friend"})
+        for (std::uint64_t number = 0; number < most_rows; ++number)
+            if (toolkit::Id const id{section, number}; window().is_in_sight(id)) {
+                auto const row = window().read(id);
+                if (names.contains(row.substr(0, row.find(" |"))))
+                    return id;
+            }
+    return std::nullopt;
 }
 
 bool HastyEvening::address_channel(Target const& channel)
