@@ -5,6 +5,7 @@
 #include "toolkit/testing/probe/probe.h"
 #include "toolkit/testing/virtual_display.h"
 
+#include <csignal>
 #include <gmock/gmock.h>
 
 namespace toolkit {
@@ -58,6 +59,14 @@ protected:
             return done(display.bounds(window));
         });
         display.release();
+    }
+
+    /// As on a busy machine, the process gets no further until `act` is done.
+    static void while_stopped(int process, std::function<void()> const& act)
+    {
+        ::kill(process, SIGSTOP);
+        act();
+        ::kill(process, SIGCONT);
     }
 
     /// Under the sanitizers a leak shows in the status too.
@@ -212,6 +221,22 @@ TEST_F(RealInputMethod, WhatIsUnfinishedStaysInItsInput)
     EXPECT_THAT(hear("note [ㄱ]"), testing::IsEmpty());
     display.type("k");
     hear("note [가]");
+    quit();
+}
+
+TEST_F(RealInputMethod, WhatTheUserDoesWhileItIsBusyWaitsItsTurn)
+{
+    while_stopped(display.input_method(), [this] {
+        display.type("/w Kestrel psst");
+        display.key("Return");
+        display.key("shift+space");
+        display.type("gks");
+        display.click(window, probe::note.center());
+        display.type("r");
+    });
+    hear("enter on /w Kestrel psst");
+    hear("text 한[]");
+    hear("note [ㄱ]");
     quit();
 }
 

@@ -68,6 +68,8 @@ private:
             .on_key([editor = editor_](Event const& event) {
                 if (event.key == "enter" || event.key == "pagedown")
                     report(fmt::format("{} on {}", event.key, editor->committed));
+                if (event.key == "enter")
+                    editor->committed.clear();
             });
     }
 
