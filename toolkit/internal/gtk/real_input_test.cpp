@@ -20,8 +20,9 @@ Command probe_command(Environment::Variables environment = {})
 
 class RealInput : public testing::Test {
 protected:
-    explicit RealInput(VirtualDisplay::InputMethod input_method = VirtualDisplay::InputMethod::None)
-        : display(input_method)
+    explicit RealInput(VirtualDisplay::InputMethod input_method = VirtualDisplay::InputMethod::None,
+                       VirtualDisplay::Protocol protocol = VirtualDisplay::Protocol::X11)
+        : display(input_method, protocol)
     {
         hear("picture decoded");
     }
@@ -237,6 +238,42 @@ TEST_F(RealInputMethod, WhatTheUserDoesWhileItIsBusyWaitsItsTurn)
     hear("enter on /w Kestrel psst");
     hear("text 한[]");
     hear("note [ㄱ]");
+    quit();
+}
+
+class RealCompositorsInputMethod : public RealInput {
+protected:
+    RealCompositorsInputMethod() : RealInput(VirtualDisplay::InputMethod::Hangul, VirtualDisplay::Protocol::Wayland)
+    {
+        VirtualDisplay::wait_for("the input method to be asked", [this] {
+            return display.run("fcitx5-remote", {"-n"}) == std::vector<std::string>{"hangul"};
+        });
+    }
+};
+
+TEST_F(RealCompositorsInputMethod, ComposesFromTheFirstLetterAndWhereItIsTyped)
+{
+    while_stopped(program.id(), [this] {
+        display.type("gksrmf/w rk ");
+        display.key("Return");
+        display.type("gks");
+        display.click(window, probe::note.center());
+        display.type("r");
+    });
+    hear("enter on 한글/ㅈ 가 ");
+    hear("text 한[]");
+    display.click(window, probe::button.center());
+    EXPECT_THAT(hear("click 1"), testing::Not(testing::Contains(testing::HasSubstr("한"))));
+    quit();
+}
+
+TEST_F(RealCompositorsInputMethod, LeavesNothingOfAShortcut)
+{
+    display.type("z");
+    hear("shortcut");
+    display.click(window, probe::editor.center());
+    display.key("Next");
+    EXPECT_THAT(hear("pagedown on "), testing::IsEmpty());
     quit();
 }
 

@@ -270,7 +270,8 @@ private:
         if (!name.empty() && scene_.handle_key(key))
             return;
         input_method_->follow(true);
-        if (!composing)
+        // A letter that no input wants has been heard, and would only come again.
+        if (!composing && (scene_.input() || typed.empty()))
             input_method_->filter(source);
     }
 
