@@ -227,6 +227,12 @@ TEST_F(RealInputMethod, WhatIsUnfinishedStaysInItsInput)
 
 TEST_F(RealInputMethod, WhatTheUserDoesWhileItIsBusyWaitsItsTurn)
 {
+    // Stopped before it knows the window, it would lose keys itself.
+    display.key("shift+space");
+    display.type("r");
+    hear("text [ㄱ]");
+    display.key("shift+space");
+    hear("text ㄱ[]");
     while_stopped(display.input_method(), [this] {
         display.type("/w Kestrel psst");
         display.key("Return");
@@ -235,7 +241,7 @@ TEST_F(RealInputMethod, WhatTheUserDoesWhileItIsBusyWaitsItsTurn)
         display.click(window, probe::note.center());
         display.type("r");
     });
-    hear("enter on /w Kestrel psst");
+    hear("enter on ㄱ/w Kestrel psst");
     hear("text 한[]");
     hear("note [ㄱ]");
     quit();
