@@ -50,6 +50,12 @@ TEST(RealClient, RemembersASignInUntilTheUserSignsOut)
     EXPECT_TRUE(files::exists(credential));
 }
 
+TEST(RealClient, SignsInWithAnInputMethodThatLooksAtEveryKey)
+{
+    RunningClient client({}, RunningClient::Protocol::X11, RunningClient::InputMethod::Hangul);
+    client.sign_in("Mira");
+}
+
 TEST(RealClient, AClickBringsAConnectionBack)
 {
     RunningClient client;

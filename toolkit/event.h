@@ -21,7 +21,8 @@ enum class Cursor : uint8_t { Arrow, Hand, Text, ResizeX, ResizeY, Forbidden };
 ///
 /// A key goes to: an input method that is composing; bindings without a context; `capture` listeners from the root
 /// inwards; key listeners from the focused element outwards; bindings of key contexts; the focused text input.
-/// The root hears keys even when nothing has the focus.
+/// The root hears keys even when nothing has the focus. What an input method composes or commits while no text input
+/// has it is heard as a key too.
 struct Event {
     enum Type : uint8_t {
         Press,
@@ -43,7 +44,7 @@ struct Event {
     bool shift = false, ctrl = false, alt = false, super = false;
     bool by_key = false;    ///< a click made with the keyboard
     std::string_view key;   ///< "a", "1", ",", "enter", "escape", "tab", "space", "up", "pageup", "backspace", "f5"
-    std::string_view typed; ///< the character that the key would insert, if any
+    std::string_view typed; ///< the text that the key would insert, if any
     uint64_t payload = 0;   ///< of a drag
 
     // About the element that hears the event:

@@ -212,6 +212,8 @@ private:
 Result<SecretBytes> sign_in(Visit const& visit)
 {
     g_set_prgname("com.ombrivantel.sc2-chat");
+    // IBus would turn the main loop while it looks at a key, and the engine would hear the next one first.
+    g_setenv("IBUS_ENABLE_SYNC_MODE", "1", FALSE);
     if (!gtk_init_check())
         return fail(window_failure("there is no display"));
     return Browser(visit).run();

@@ -30,15 +30,15 @@ bool is_bright_blue(toolkit::Color color)
     return blue > 150 && red < 110;
 }
 
-RunningClient::RunningClient(Environment::Variables variables, Protocol protocol)
-    : RunningClient(Unstarted{}, std::move(variables), program("ombrivantel-app"), protocol)
+RunningClient::RunningClient(Environment::Variables variables, Protocol protocol, InputMethod input_method)
+    : RunningClient(Unstarted{}, std::move(variables), program("ombrivantel-app"), protocol, input_method)
 {
     start();
 }
 
-RunningClient::RunningClient(Unstarted, Environment::Variables variables, Path client_program, Protocol protocol)
-    : display_(toolkit::VirtualDisplay::InputMethod::None, protocol), variables_(std::move(variables)),
-      program_(std::move(client_program))
+RunningClient::RunningClient(Unstarted, Environment::Variables variables, Path client_program, Protocol protocol,
+                             InputMethod input_method)
+    : display_(input_method, protocol), variables_(std::move(variables)), program_(std::move(client_program))
 {
     variables_.insert({{"APPDATA", folder_.path()},
                        {"LOCALAPPDATA", folder_ / "cache"},

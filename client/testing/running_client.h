@@ -19,9 +19,10 @@ public:
     static constexpr std::string_view viewer_title = "Ombrivantel Protocol Viewer";
 
     using Protocol = toolkit::VirtualDisplay::Protocol;
+    using InputMethod = toolkit::VirtualDisplay::InputMethod;
 
     /// Starts both. The variables are the client's; if they name a service profile, its realm is the caller's.
-    explicit RunningClient(Environment::Variables = {}, Protocol = Protocol::X11);
+    explicit RunningClient(Environment::Variables = {}, Protocol = Protocol::X11, InputMethod = InputMethod::None);
     virtual ~RunningClient() = default;
 
     toolkit::VirtualDisplay& display() { return display_; }
@@ -59,7 +60,8 @@ protected:
     struct Unstarted {};
 
     /// Starts the realm alone. Each start of the client will be one of `program`.
-    RunningClient(Unstarted, Environment::Variables, Path program, Protocol = Protocol::X11);
+    RunningClient(Unstarted, Environment::Variables, Path program, Protocol = Protocol::X11,
+                  InputMethod = InputMethod::None);
 
     void start();
     /// By the keyboard, and until the client has ended.

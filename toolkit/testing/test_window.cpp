@@ -334,14 +334,15 @@ void TestWindow::type(std::string_view text)
 
 void TestWindow::compose(std::string_view text)
 {
-    EXPECT_TRUE(scene().edit([=](InputHandler& input) { input.replace_and_mark({}, text, {}); }))
-        << "no text input has the focus";
+    if (scene().offer_text(text))
+        scene().edit([=](InputHandler& input) { input.replace_and_mark({}, text, {}); });
     frame();
 }
 
 void TestWindow::commit(std::string_view text)
 {
-    EXPECT_TRUE(scene().edit([=](InputHandler& input) { input.replace({}, text); })) << "no text input has the focus";
+    if (scene().offer_text(text))
+        scene().edit([=](InputHandler& input) { input.replace({}, text); });
     frame();
 }
 

@@ -32,6 +32,25 @@ output * resolution 1600x1000
 exec echo ready
 )";
 
+constexpr std::string_view fcitx_profile = R"([Groups/0]
+Name=Default
+Default Layout=us
+DefaultIM=hangul
+
+[Groups/0/Items/0]
+Name=keyboard-us
+
+[Groups/0/Items/1]
+Name=hangul
+
+[GroupOrder]
+0=Default
+)";
+
+constexpr std::string_view fcitx_configuration = R"([Behavior]
+ActiveByDefault=True
+)";
+
 std::string whole(float number)
 {
     return std::to_string(std::lround(number));
@@ -72,7 +91,7 @@ VirtualDisplay::VirtualDisplay(InputMethod input_method, Protocol protocol)
     if (protocol == Protocol::Wayland)
         start_compositor();
     if (input_method == InputMethod::Hangul)
-        start_input_method();
+        protocol == Protocol::Wayland ? start_fcitx() : start_ibus();
 }
 
 // Last first: each needs those before it.
@@ -142,17 +161,29 @@ void VirtualDisplay::start_compositor()
     });
 }
 
-void VirtualDisplay::start_input_method()
+void VirtualDisplay::start_ibus()
 {
     std::string const address = "unix:path=" + (home_ / "ibus").string();
     environment_["IBUS_ADDRESS"] = address;
     environment_["ASAN_OPTIONS"] = "fast_unwind_on_malloc=0"; // See scripts/leaks.supp.
-    start_service("ibus-daemon", {"--address", address, "--panel", "disable", "--emoji-extension", "disable",
-                                  "--config", "/usr/libexec/ibus-memconf"});
+    Process const& daemon =
+        start_service("ibus-daemon", {"--address", address, "--panel", "disable", "--emoji-extension", "disable",
+                                      "--config", "/usr/libexec/ibus-memconf"});
+    input_method_ = daemon.id();
     wait_for("the input method", [this] {
         std::ignore = run("ibus", {"engine", "hangul"});
         return run("ibus", {"engine"}) == std::vector<std::string>{"hangul"};
     });
+}
+
+void VirtualDisplay::start_fcitx()
+{
+    Path const folder = home_ / "config/fcitx5";
+    create_directories(folder);
+    must(files::replace(folder / "profile", as_bytes(fcitx_profile)));
+    must(files::replace(folder / "config", as_bytes(fcitx_configuration)));
+    environment_["GTK_IM_MODULE"] = "wayland";
+    input_method_ = start_service("fcitx5", {"--disable=classicui,kimpanel,notificationitem,notifications"}).id();
 }
 
 Process VirtualDisplay::start(Command command) const

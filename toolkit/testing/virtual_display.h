@@ -21,7 +21,8 @@ namespace toolkit {
 ///     display.key("Return");
 class VirtualDisplay {
 public:
-    /// IBus with its Korean engine, which `key("shift+space")` switches on and off.
+    /// IBus on X11 and Fcitx on Wayland, each with its Korean engine. `key("shift+space")` switches it on and off;
+    /// Fcitx begins with it on.
     enum class InputMethod { None, Hangul };
     /// What the programs speak. Wayland's windows lie at the corner of a compositor's one window, which the functions
     /// below take for theirs. Such programs have a clipboard of their own.
@@ -68,6 +69,9 @@ public:
     void key(std::string_view) const;
     void type(std::string_view) const;
 
+    /// Its process id.
+    int input_method() const { return input_method_; }
+
     /// As another program would read and fill it.
     std::string clipboard() const;
     void set_clipboard(std::string_view);
@@ -77,7 +81,8 @@ private:
     void start_bus();
     void start_window_manager();
     void start_compositor();
-    void start_input_method();
+    void start_ibus();
+    void start_fcitx();
     Process& start_service(Path const& program, std::vector<std::string> arguments,
                            Command::Output = Command::Output::Discarded);
     std::vector<std::string> xdotool(std::vector<std::string> arguments) const;
@@ -89,6 +94,7 @@ private:
     Environment::Variables environment_;
     std::vector<Process> services_;
     std::optional<WindowId> compositor_; ///< Wayland's.
+    int input_method_ = 0;
 };
 
 } // namespace toolkit

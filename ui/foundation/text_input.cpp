@@ -44,6 +44,7 @@ void TextInputView::reset(std::string_view new_text)
 
 void TextInputView::forget_history()
 {
+    ++forgotten;
     state.undo.clear();
     state.redo.clear();
     if (state.composition_snapshot)
@@ -108,7 +109,7 @@ Element TextInputView::render()
     return input.child(line());
 }
 
-void TextInputView::edit(std::function<void(TextInputState&)> const& change)
+void TextInputView::edit(std::function<void(TextInputState&)> const& change, Begins begins)
 {
     restart_blink();
     auto const before = state.text;
@@ -118,7 +119,7 @@ void TextInputView::edit(std::function<void(TextInputState&)> const& change)
     window_.request_frame();
     if (state.text == before)
         return;
-    beginnings += keeps_nothing && !state.text.empty();
+    beginnings += begins == Begins::Yes && keeps_nothing && !state.text.empty();
     if (changed)
         changed();
 }

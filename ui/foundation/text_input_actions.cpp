@@ -83,10 +83,10 @@ void select_all(TextInputView& input)
     input.edit([](TextInputState& line) { line.select(0, line.text.size()); });
 }
 
-void rewrite(TextInputView& input, std::function<void(TextInputState&)> const& change)
+void rewrite(TextInputView& input, std::function<void(TextInputState&)> const& change, Begins begins = Begins::Yes)
 {
     input.end_composition();
-    input.edit(change);
+    input.edit(change, begins);
 }
 
 void erase(TextInputState& line, ByteRange range)
@@ -122,9 +122,9 @@ void cut(TextInputView& input)
 void paste(TextInputView& input)
 {
     input.restart_blink();
-    toolkit::read_clipboard([target = input.weak_from_this()](std::string pasted) {
+    toolkit::read_clipboard([target = input.weak_from_this(), forgotten = input.forgotten](std::string pasted) {
         auto const input = target.lock();
-        if (!input || pasted.empty())
+        if (!input || input->forgotten != forgotten || pasted.empty())
             return;
         rewrite(*input, [pasted = std::move(pasted)](TextInputState& line) {
             line.replace_range(line.selected_range, pasted, WithUndo::Yes);
@@ -134,12 +134,12 @@ void paste(TextInputView& input)
 
 void undo(TextInputView& input)
 {
-    rewrite(input, &TextInputState::step_back);
+    rewrite(input, &TextInputState::step_back, Begins::No);
 }
 
 void redo(TextInputView& input)
 {
-    rewrite(input, &TextInputState::step_forward);
+    rewrite(input, &TextInputState::step_forward, Begins::No);
 }
 
 /// This desktop has no palette of its own to show; its input methods bring theirs.

@@ -178,6 +178,27 @@ TEST_F(TextInput, ACompositionBeginsATextOnceHoweverItIsCommitted)
     EXPECT_EQ(input->beginnings, 2u);
 }
 
+TEST_F(TextInput, WhatAnUndoBringsBackWasBegunBefore)
+{
+    window.type("old");
+    keys({"ctrl-a", "ctrl-z", "ctrl-a", "ctrl-shift-z", "ctrl-a", "delete", "ctrl-z"});
+    EXPECT_EQ(line(), "^old|");
+    EXPECT_EQ(input->beginnings, 1u);
+    window.type("new");
+    EXPECT_EQ(input->beginnings, 2u);
+}
+
+TEST_F(TextInput, APasteComesTooLateForAnInputThatHasStartedOver)
+{
+    desktop.clipboard = "secret";
+    perform(text_input::paste_action);
+    input->reset();
+    window.frame();
+    EXPECT_EQ(line(), "|");
+    keys({"ctrl-v"});
+    EXPECT_EQ(line(), "secret|");
+}
+
 TEST_F(TextInput, AnEditFromOutsideEndsTheComposition)
 {
     window.type("ab");

@@ -34,7 +34,8 @@ size_t utf16_length(std::string_view text)
 
 } // namespace
 
-GtkInputMethod::GtkInputMethod(Scene& scene, GtkWidget* widget) : scene_(scene), context_(gtk_im_multicontext_new())
+GtkInputMethod::GtkInputMethod(Scene& scene, GtkWidget* widget)
+    : scene_(scene), widget_(widget), context_(gtk_im_multicontext_new())
 {
     gtk_im_context_set_client_widget(context_.get(), widget);
     connect<&GtkInputMethod::commit>(context_.get(), "commit", this);
@@ -43,6 +44,10 @@ GtkInputMethod::GtkInputMethod(Scene& scene, GtkWidget* widget) : scene_(scene),
     connect<&GtkInputMethod::end_preedit>(context_.get(), "preedit-end", this);
     connect<&GtkInputMethod::give_surrounding>(context_.get(), "retrieve-surrounding", this);
     connect<&GtkInputMethod::delete_surrounding>(context_.get(), "delete-surrounding", this);
+    // Only now does GTK ask a Wayland compositor for its input method, and some offer it only to a window that gets the
+    // focus afterwards.
+    gtk_im_context_focus_in(context_.get());
+    gtk_im_context_focus_out(context_.get());
 }
 
 GtkInputMethod::~GtkInputMethod()
@@ -60,11 +65,10 @@ bool GtkInputMethod::filter(GdkEvent* key)
 
 void GtkInputMethod::follow(bool window_is_active)
 {
+    if (std::exchange(focused_, window_is_active) != window_is_active)
+        (focused_ ? gtk_im_context_focus_in : gtk_im_context_focus_out)(context_.get());
     auto const input = scene_.input();
-    bool const focused = input && window_is_active;
-    if (std::exchange(focused_, focused) != focused)
-        (focused ? gtk_im_context_focus_in : gtk_im_context_focus_out)(context_.get());
-    if (!focused)
+    if (!focused_ || !input)
         return;
 
     Range const selected = input->selection().range;
@@ -77,20 +81,39 @@ void GtkInputMethod::follow(bool window_is_active)
 void GtkInputMethod::reset()
 {
     deaf_ = true;
+    ++resets_;
     gtk_im_context_reset(context_.get());
     // On Wayland, GTK 4.8 leaves the composition where it is, and only losing the focus ends it.
     if (focused_) {
         gtk_im_context_focus_out(context_.get());
+        // The compositor may answer with what was unfinished.
+        gdk_display_sync(gdk_display_get_default());
         gtk_im_context_focus_in(context_.get());
     }
     deaf_ = composing_ = false;
     unmarking_.cancel();
 }
 
+bool GtkInputMethod::is_wanted(std::string_view text)
+{
+    // GTK tells a Wayland compositor's text at once, while keys and clicks before it may still be waiting. As for a
+    // frame, they are flushed first. That pauses the events, and must not do so twice.
+    int const resets = resets_;
+    for (char const* signal : {"resume-events", "flush-events", "resume-events"})
+        g_signal_emit_by_name(gtk_widget_get_frame_clock(widget_), signal);
+    if (resets_ != resets)
+        return false;
+    if (scene_.offer_text(text))
+        return true;
+    // What was a shortcut, or finds no input, leaves nothing unfinished either.
+    reset();
+    return false;
+}
+
 void GtkInputMethod::commit(char const* text)
 {
     unmarking_.cancel();
-    if (!deaf_)
+    if (!deaf_ && is_wanted(text))
         scene_.edit([text](InputHandler& input) { input.replace({}, text); });
 }
 
@@ -108,6 +131,8 @@ void GtkInputMethod::show_preedit()
     int caret_characters = 0;
     gtk_im_context_get_preedit_string(context_.get(), &preedit, nullptr, &caret_characters);
     std::string const text = OwnedText(preedit).get();
+    if (!text.empty() && !is_wanted(text))
+        return;
     size_t const caret = utf16_length(unicode::first_characters(text, static_cast<size_t>(caret_characters)));
     scene_.edit([&](InputHandler& input) {
         // With nothing marked, an empty text would replace the selection.
@@ -126,9 +151,8 @@ void GtkInputMethod::end_preedit()
 
 bool GtkInputMethod::give_surrounding()
 {
-    if (!scene_.input())
-        return false;
-    auto const [text, caret, anchor] = surrounding_of(*scene_.input());
+    // Without an answer, IBus would never ask again.
+    auto const [text, caret, anchor] = scene_.input() ? surrounding_of(*scene_.input()) : Surrounding{};
     gtk_im_context_set_surrounding_with_selection(context_.get(), text.c_str(), static_cast<int>(text.size()),
                                                   static_cast<int>(caret), static_cast<int>(anchor));
     return true;

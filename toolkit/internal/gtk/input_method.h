@@ -17,11 +17,13 @@ public:
     bool is_composing() const { return composing_; }
     /// Answers whether it took the key.
     bool filter(GdkEvent*);
-    /// Tells it whether a text input has the keyboard, and where its caret is.
+    /// Has it listen while the keys come to this window, with or without a text input: even the letter that gives one
+    /// the keys may be its to compose. Tells it where the caret is.
     void follow(bool window_is_active);
     void reset();
 
 private:
+    bool is_wanted(std::string_view text);
     void commit(char const*);
     void start_preedit();
     void show_preedit();
@@ -30,9 +32,11 @@ private:
     bool delete_surrounding(int offset, int count);
 
     Scene& scene_;
+    GtkWidget* widget_;
     GRef<GtkIMContext> context_;
     bool focused_ = false, composing_ = false;
     bool deaf_ = false; ///< while it is being reset
+    int resets_ = 0;
     GdkRectangle caret_{};
     Task unmarking_;
 };

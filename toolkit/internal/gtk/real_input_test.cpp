@@ -5,6 +5,7 @@
 #include "toolkit/testing/probe/probe.h"
 #include "toolkit/testing/virtual_display.h"
 
+#include <csignal>
 #include <gmock/gmock.h>
 
 namespace toolkit {
@@ -19,8 +20,9 @@ Command probe_command(Environment::Variables environment = {})
 
 class RealInput : public testing::Test {
 protected:
-    explicit RealInput(VirtualDisplay::InputMethod input_method = VirtualDisplay::InputMethod::None)
-        : display(input_method)
+    explicit RealInput(VirtualDisplay::InputMethod input_method = VirtualDisplay::InputMethod::None,
+                       VirtualDisplay::Protocol protocol = VirtualDisplay::Protocol::X11)
+        : display(input_method, protocol)
     {
         hear("picture decoded");
     }
@@ -58,6 +60,14 @@ protected:
             return done(display.bounds(window));
         });
         display.release();
+    }
+
+    /// As on a busy machine, the process gets no further until `act` is done.
+    static void while_stopped(int process, std::function<void()> const& act)
+    {
+        ::kill(process, SIGSTOP);
+        act();
+        ::kill(process, SIGCONT);
     }
 
     /// Under the sanitizers a leak shows in the status too.
@@ -212,6 +222,64 @@ TEST_F(RealInputMethod, WhatIsUnfinishedStaysInItsInput)
     EXPECT_THAT(hear("note [ㄱ]"), testing::IsEmpty());
     display.type("k");
     hear("note [가]");
+    quit();
+}
+
+TEST_F(RealInputMethod, WhatTheUserDoesWhileItIsBusyWaitsItsTurn)
+{
+    // Stopped before it knows the window, it would lose keys itself.
+    display.key("shift+space");
+    display.type("r");
+    hear("text [ㄱ]");
+    display.key("shift+space");
+    hear("text ㄱ[]");
+    while_stopped(display.input_method(), [this] {
+        display.type("/w Kestrel psst");
+        display.key("Return");
+        display.key("shift+space");
+        display.type("gks");
+        display.click(window, probe::note.center());
+        display.type("r");
+    });
+    hear("enter on ㄱ/w Kestrel psst");
+    hear("text 한[]");
+    hear("note [ㄱ]");
+    quit();
+}
+
+class RealCompositorsInputMethod : public RealInput {
+protected:
+    RealCompositorsInputMethod() : RealInput(VirtualDisplay::InputMethod::Hangul, VirtualDisplay::Protocol::Wayland)
+    {
+        VirtualDisplay::wait_for("the input method to be asked", [this] {
+            return display.run("fcitx5-remote", {"-n"}) == std::vector<std::string>{"hangul"};
+        });
+    }
+};
+
+TEST_F(RealCompositorsInputMethod, ComposesFromTheFirstLetterAndWhereItIsTyped)
+{
+    while_stopped(program.id(), [this] {
+        display.type("gksrmf/w rk ");
+        display.key("Return");
+        display.type("gks");
+        display.click(window, probe::note.center());
+        display.type("r");
+    });
+    hear("enter on 한글/ㅈ 가 ");
+    hear("text 한[]");
+    display.click(window, probe::button.center());
+    EXPECT_THAT(hear("click 1"), testing::Not(testing::Contains(testing::HasSubstr("한"))));
+    quit();
+}
+
+TEST_F(RealCompositorsInputMethod, LeavesNothingOfAShortcut)
+{
+    display.type("z");
+    hear("shortcut");
+    display.click(window, probe::editor.center());
+    display.key("Next");
+    EXPECT_THAT(hear("pagedown on "), testing::IsEmpty());
     quit();
 }
 

@@ -150,18 +150,34 @@ private:
 
     void on_leave() { scene_.pointer_left(); }
 
-    bool on_event(GdkEvent* event)
+    using Handler = void (GtkHost::*)(GdkEvent*);
+
+    static Handler handler_of(GdkEvent* event)
     {
         switch (gdk_event_get_event_type(event)) {
-        case GDK_MOTION_NOTIFY: scene_.handle_pointer(at_pointer(Event::Move, event)); break;
-        case GDK_BUTTON_PRESS: on_press(event); break;
-        case GDK_BUTTON_RELEASE: scene_.handle_pointer(button_event(Event::Release, event)); break;
-        case GDK_SCROLL: on_wheel(event); break;
-        case GDK_KEY_PRESS: on_key(event); break;
-        case GDK_KEY_RELEASE: return input_method_->filter(event);
-        default: return false;
+        case GDK_MOTION_NOTIFY: return &GtkHost::on_motion;
+        case GDK_BUTTON_PRESS: return &GtkHost::on_press;
+        case GDK_BUTTON_RELEASE: return &GtkHost::on_release;
+        case GDK_SCROLL: return &GtkHost::on_wheel;
+        case GDK_KEY_PRESS: return &GtkHost::on_key;
+        case GDK_KEY_RELEASE: return &GtkHost::on_key_release;
+        default: return nullptr;
         }
-        show_cursor();
+    }
+
+    /// IBus turns the main loop while it looks at a key. What the user does meanwhile waits its turn.
+    bool on_event(GdkEvent* event)
+    {
+        if (!handler_of(event))
+            return false;
+        waiting_.emplace_back(gdk_event_ref(event));
+        if (waiting_.size() > 1)
+            return true;
+        for (; !waiting_.empty(); waiting_.pop_front()) {
+            GdkEvent* const next = waiting_.front().get();
+            (this->*handler_of(next))(next);
+            show_cursor();
+        }
         return true;
     }
 
@@ -189,6 +205,9 @@ private:
             event.left_held = type == Event::Press;
         return event;
     }
+
+    void on_motion(GdkEvent* source) { scene_.handle_pointer(at_pointer(Event::Move, source)); }
+    void on_release(GdkEvent* source) { scene_.handle_pointer(button_event(Event::Release, source)); }
 
     void on_press(GdkEvent* source)
     {
@@ -251,9 +270,12 @@ private:
         if (!name.empty() && scene_.handle_key(key))
             return;
         input_method_->follow(true);
-        if (!composing)
+        // A letter that no input wants has been heard, and would only come again.
+        if (!composing && (scene_.input() || typed.empty()))
             input_method_->filter(source);
     }
+
+    void on_key_release(GdkEvent* source) { input_method_->filter(source); }
 
     void show_cursor()
     {
@@ -269,6 +291,7 @@ private:
     GtkEventController* controller_ = gtk_event_controller_legacy_new();
     GtkEventController* crossings_ = gtk_event_controller_motion_new();
     std::optional<GtkInputMethod> input_method_;
+    std::deque<Owned<GdkEvent, gdk_event_unref>> waiting_; ///< the first is being handled
     ClickCounter clicks_;
     Point pointer_; ///< wheel events come without a position
     std::string_view cursor_;

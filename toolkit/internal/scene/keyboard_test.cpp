@@ -67,6 +67,18 @@ TEST_F(Keyboard, AKeyThatMovesTheFocusIsTypedThere)
     EXPECT_EQ(editor->committed, "/x");
 }
 
+TEST_F(Keyboard, WhatAnInputMethodBeginsWithoutAnInputIsHeardAsAKeyFirst)
+{
+    window.compose("S");
+    window.commit("s");
+    EXPECT_EQ(journal.take(), "root root");
+    EXPECT_EQ(window.input(), nullptr);
+    window.commit("/");
+    window.compose("に");
+    EXPECT_EQ(journal.take(), "root");
+    EXPECT_EQ(window.read("editor"), "/に");
+}
+
 TEST_F(Keyboard, EnterClicksTheFocusedButtonEvenAnInvisibleOne)
 {
     window.window().focus(button);

@@ -1,5 +1,6 @@
 #include "toolkit/internal/scene/scene.h"
 
+#include "system/unicode.h"
 #include "toolkit/internal/desktop/application_state.h"
 #include "toolkit/internal/drawing/assets.h"
 #include "toolkit/internal/drawing/renderer.h"
@@ -233,6 +234,17 @@ bool Scene::handle_key(Event event)
     if (focused_ != focused_before)
         catch_up();
     return false;
+}
+
+bool Scene::offer_text(std::string_view text)
+{
+    catch_up();
+    if (input_)
+        return true;
+    std::string const lower = unicode::to_lower(text);
+    std::string_view const key = text == " " ? "space" : std::string_view(lower);
+    bool const taken = handle_key({.type = Event::Key, .shift = lower != text, .key = key, .typed = text});
+    return !taken && input_;
 }
 
 bool Scene::edit(std::function<void(InputHandler&)> const& change)

@@ -57,6 +57,9 @@ public:
     Pointer const& pointer() const { return pointer_; }
     /// Of the focused text input, if any.
     std::shared_ptr<InputHandler> const& input() const { return input_; }
+    /// Text that comes from an input method instead of a key. Unless an input has the keys, the listeners hear it as
+    /// one first: it may be a shortcut, or give an input the keys. False if none is to have it.
+    bool offer_text(std::string_view);
     /// Lets the input method work on the focused text input. False if there is none.
     bool edit(std::function<void(InputHandler&)> const&);
 

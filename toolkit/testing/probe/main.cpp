@@ -35,6 +35,7 @@ public:
 
         return div()
             .bg(probe::ground)
+            .on_key([this](Event const& event) { begin_line(event); })
             .child(at(probe::title_bar, div().area(Area::Drag)))
             .child(at(probe::maximise_button, div().area(Area::Maximise)))
             .child(at(probe::close_button, div().area(Area::Close)))
@@ -68,7 +69,20 @@ private:
             .on_key([editor = editor_](Event const& event) {
                 if (event.key == "enter" || event.key == "pagedown")
                     report(fmt::format("{} on {}", event.key, editor->committed));
+                if (event.key == "enter")
+                    editor->committed.clear();
             });
+    }
+
+    /// With no input focused, a letter goes to the editor, unless it is the shortcut.
+    void begin_line(Event const& event)
+    {
+        if (event.typed.empty() || event.window->focused())
+            return;
+        if (event.typed != probe::shortcut)
+            return event.window->focus(editor_->focus);
+        report("shortcut");
+        event.stop();
     }
 
     void report_change(std::string const& what, std::string const& value)

@@ -3,6 +3,8 @@
 #include "toolkit/color.h"
 #include "toolkit/geometry.h"
 
+#include <string_view>
+
 /// Where things are in the window of the program `toolkit_probe`.
 namespace toolkit::probe {
 
@@ -12,5 +14,6 @@ constexpr Rect button{20, 60, 80, 40}, drag_source{120, 60, 80, 40}, drop_target
 constexpr Rect list{20, 120, 200, 100}, editor{20, 240, 300, 24}, note{20, 268, 300, 24};
 constexpr Color ground = rgb(0x102030), hovered = rgb(0x4080c0);
 constexpr uint64_t payload = 42;
+constexpr std::string_view shortcut = "ㅋ";
 
 } // namespace toolkit::probe
