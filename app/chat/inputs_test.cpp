@@ -4,6 +4,7 @@
 #include "app/sessions/notices.h"
 #include "app/state/overlays.h"
 #include "app/testing/scripted_client.h"
+#include "system/strings.h"
 
 #include <gmock/gmock.h>
 
@@ -271,6 +272,23 @@ TEST_F(Inputs, ALetterThatNoInputHearsBeginsALineInTheComposer)
     window().frame();
     EXPECT_EQ(lines_sent(), 0) << "nobody has been picked yet";
     EXPECT_TRUE(window().shows("Not sent to General: whoever"));
+}
+
+TEST_F(Inputs, AnEditingKeyThatNoInputHearsGoesToTheComposer)
+{
+    desktop().clipboard = "pasted";
+    std::pair<std::string_view, std::string_view> const cases[] = {
+        {"backspace", "ol"}, {"ctrl-v", "oldpasted"}, {"ctrl-a backspace", ""}, {"left delete", "ol"}};
+    for (auto const& [keys, left] : cases) {
+        SCOPED_TRACE(keys);
+        sc2_ui().inputs.composer->reset("old");
+        sc2_ui().inputs.composer->state.set_caret(3);
+        window().click(on_transcript);
+        ASSERT_EQ(sc2_ui().inputs.role(), InputRole::None);
+        for (auto const key : strings::split(keys, ' '))
+            window().key(key);
+        EXPECT_EQ(typed(), left);
+    }
 }
 
 TEST_F(Inputs, ThePointerLeavesTheKeysWithASentenceButAClickOrEscapeTakesThem)

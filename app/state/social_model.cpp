@@ -46,8 +46,10 @@ SocialEntry SocialModel::entry_of(Addressee const& peer) const
 {
     auto const* const known_friend = friend_of(peer.target);
     auto entry = known_friend ? *known_friend : SocialEntry::of(peer);
+    // Friends keep their plain names, unless somebody has no other.
     auto const is_namesake = [&](Addressee const& other) {
-        return !entry.is(other.target) && strip_discriminator(other.name) == strip_discriminator(entry.full_name);
+        auto const name = known_friend ? std::string_view(other.name) : strip_discriminator(other.name);
+        return !entry.is(other.target) && name == entry.name;
     };
     if (std::ranges::any_of(entries, is_namesake, &SocialEntry::addressee) ||
         std::ranges::any_of(conversations, is_namesake, &Conversation::peer))

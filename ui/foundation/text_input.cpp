@@ -109,18 +109,13 @@ Element TextInputView::render()
     return input.child(line());
 }
 
-void TextInputView::edit(std::function<void(TextInputState&)> const& change, Begins begins)
+void TextInputView::edit(std::function<void(TextInputState&)> const& change)
 {
     restart_blink();
     auto const before = state.text;
-    // Some input methods clear what they have composed before they commit it.
-    bool const keeps_nothing = !state.composition_snapshot && state.selected_text().size() == before.size();
     change(state);
     window_.request_frame();
-    if (state.text == before)
-        return;
-    beginnings += begins == Begins::Yes && keeps_nothing && !state.text.empty();
-    if (changed)
+    if (state.text != before && changed)
         changed();
 }
 

@@ -23,9 +23,6 @@ struct TextHighlight {
     toolkit::Color background; ///< none by default
 };
 
-/// Whether a text that takes the place of all that stood there is a new one. What an undo brings back is not.
-enum class Begins : bool { No, Yes };
-
 /// A single-line text input. It takes its font and colour from the element it is put into.
 class TextInputView : public std::enable_shared_from_this<TextInputView> {
 public:
@@ -53,7 +50,7 @@ public:
     toolkit::Element render();
 
     /// Carries out a change that the user made: shows the caret, and calls `changed` if the text differs afterwards.
-    void edit(std::function<void(TextInputState&)> const& change, Begins = Begins::Yes);
+    void edit(std::function<void(TextInputState&)> const& change);
     /// Comes before every edit that is not the input method's own.
     void end_composition();
 
@@ -63,8 +60,6 @@ public:
     TextInputStyle style;
     std::function<void()> changed;
 
-    /// How often the user has begun a text here: in an empty line, or over all that stood in it.
-    std::uint64_t beginnings = 0;
     /// How often its history has been forgotten. What was asked for before is not for here any more.
     std::uint64_t forgotten = 0;
 

@@ -83,10 +83,10 @@ void select_all(TextInputView& input)
     input.edit([](TextInputState& line) { line.select(0, line.text.size()); });
 }
 
-void rewrite(TextInputView& input, std::function<void(TextInputState&)> const& change, Begins begins = Begins::Yes)
+void rewrite(TextInputView& input, std::function<void(TextInputState&)> const& change)
 {
     input.end_composition();
-    input.edit(change, begins);
+    input.edit(change);
 }
 
 void erase(TextInputState& line, ByteRange range)
@@ -134,12 +134,12 @@ void paste(TextInputView& input)
 
 void undo(TextInputView& input)
 {
-    rewrite(input, &TextInputState::step_back, Begins::No);
+    rewrite(input, &TextInputState::step_back);
 }
 
 void redo(TextInputView& input)
 {
-    rewrite(input, &TextInputState::step_forward, Begins::No);
+    rewrite(input, &TextInputState::step_forward);
 }
 
 /// This desktop has no palette of its own to show; its input methods bring theirs.

@@ -166,28 +166,6 @@ TEST_F(TextInput, AWholeCompositionIsOneUndoStep)
     EXPECT_EQ(line(), "ab|");
 }
 
-TEST_F(TextInput, ACompositionBeginsATextOnceHoweverItIsCommitted)
-{
-    window.compose("に");
-    window.compose("");
-    window.commit("日本");
-    EXPECT_EQ(input->beginnings, 1u);
-
-    perform(text_input::select_all_action);
-    window.compose("ほ");
-    EXPECT_EQ(input->beginnings, 2u);
-}
-
-TEST_F(TextInput, WhatAnUndoBringsBackWasBegunBefore)
-{
-    window.type("old");
-    keys({"ctrl-a", "ctrl-z", "ctrl-a", "ctrl-shift-z", "ctrl-a", "delete", "ctrl-z"});
-    EXPECT_EQ(line(), "^old|");
-    EXPECT_EQ(input->beginnings, 1u);
-    window.type("new");
-    EXPECT_EQ(input->beginnings, 2u);
-}
-
 TEST_F(TextInput, APasteComesTooLateForAnInputThatHasStartedOver)
 {
     desktop.clipboard = "secret";

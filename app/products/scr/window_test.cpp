@@ -111,6 +111,18 @@ TEST_F(RemasteredWindow, ADraftOutlastsTheConnectionButNotTheAccount)
     EXPECT_FALSE(state().channel);
 }
 
+TEST_F(RemasteredWindow, ALineWaitsForTheConnection)
+{
+    hear(ClientEvent::Stage{ConnectionStage::Offline});
+    reconnect(view(), game);
+    EXPECT_EQ(submit("sorry, I was cut off"), "");
+    sign_in();
+    EXPECT_EQ(draft(), "sorry, I was cut off");
+    EXPECT_FALSE(window().shows("Not sent"));
+    window().key("enter");
+    EXPECT_EQ(worker(game).take<SessionCommand::SendChat>().size(), 1);
+}
+
 TEST_F(RemasteredWindow, AnUndoBringsNoWordsIntoAnotherChannel)
 {
     submit("for the lobby only");

@@ -45,7 +45,8 @@ bool route_key(std::span<Node* const> path, Event event)
     propagate(path, event);
     if (event.stopped)
         return true;
-    for (Node const* node : path)
+    // A listener may have moved the focus to where the key is to be carried out.
+    for (Node const* node : Scene::current().focus_path())
         if (!node->behaviour->key_context.empty() && perform_binding(event, node->behaviour->key_context))
             return true;
     return !path.empty() && click_by_key(*path.front(), event);

@@ -61,8 +61,11 @@ TEST_F(Keyboard, AKeyGoesToGlobalBindingsListenersContextBindingsAndLastIntoTheT
     EXPECT_EQ(window.read("editor"), "u Ж");
 }
 
-TEST_F(Keyboard, AKeyThatMovesTheFocusIsTypedThere)
+TEST_F(Keyboard, AKeyThatMovesTheFocusIsTypedOrCarriedOutThere)
 {
+    bind_key("ctrl-/", "Act", "Editor");
+    EXPECT_EQ(heard("ctrl-/"), "root action");
+    window.window().focus({});
     window.type("/x");
     EXPECT_EQ(editor->committed, "/x");
 }

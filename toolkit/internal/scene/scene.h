@@ -55,6 +55,8 @@ public:
     /// False if the key is left for typing.
     bool handle_key(Event);
     Pointer const& pointer() const { return pointer_; }
+    /// The focused node and its ancestors, as far as they have a behaviour.
+    std::vector<Node*> focus_path() const;
     /// Of the focused text input, if any.
     std::shared_ptr<InputHandler> const& input() const { return input_; }
     /// Text that comes from an input method instead of a key. Unless an input has the keys, the listeners hear it as
@@ -85,7 +87,6 @@ private:
 
     void add_layer(Element);
     void add_tooltip();
-    std::vector<Node*> focus_path() const;
 
     WindowOptions options_;
     View view_;
