@@ -41,9 +41,9 @@ void add_listeners(ui::ChannelTabItem& tab, TabStrip const& strip, size_t positi
         if (!motion->closing && !covered)
             motion->strip.press = {position, press.x};
     };
-    tab.on_click = [motion, position, select = strip.on_select] {
+    tab.on_click = [motion, position, id = tab.tab_id, select = strip.on_select, miss = strip.on_miss] {
         motion->strip.cancel_drag();
-        select(position);
+        motion->pointed_at.value_or(id) == id ? select(position) : miss();
     };
     tab.on_hover = [motion, id = tab.tab_id](ui::TabHover hover) {
         ui::on_tab_hover(motion->hovered, motion->title_scrolls, id, hover.overflow, hover.hovered,
@@ -107,6 +107,7 @@ Element with_dragging(Element tabs, TabStrip const& strip)
             state->cancel_drag();
     };
     tabs.on(Event::Drag, follow, Where::Anywhere).on(Event::Drop, drop, Where::Anywhere);
+    tabs.on(Event::Move, [motion = &strip.motion] { motion->pointed_at = motion->hovered; });
     // Another program may take the pointer and the release with it; the next move tells.
     if (state->drag)
         tabs.on(Event::Move, let_go, Where::Anywhere);

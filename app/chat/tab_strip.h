@@ -25,6 +25,8 @@ struct TabStrip {
     float right_reserved = 0; ///< The width of the bar that belongs to the buttons at its end.
 
     toolkit::Fn<void(std::size_t position)> on_select;
+    /// The tab has come to lie under a pointer that was aimed at another.
+    toolkit::Fn<void()> on_miss;
     /// Shows the neighbour of the selected tab when that begins to close.
     toolkit::Fn<void(std::size_t position)> on_fall_back;
     toolkit::Fn<void(ui::TabMove)> on_move;

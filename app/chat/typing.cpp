@@ -131,8 +131,12 @@ void hear(OmbrivantelView& view, Event const& key)
     bool const is_elsewhere = inputs.role() == InputRole::Roster && key.typed != "/";
     if (!line->focused() && !is_elsewhere)
         line->focus(*key.window);
-    if (line->focused())
-        view.active_session().keep_unsent(
+    if (!line->focused())
+        return;
+    // Only a command that lacks something waits for more.
+    if (line.is_as_entered() && line->text().starts_with('/') && !lacks_its_message(line->text()) && !key.typed.empty())
+        view.active_session().keep_unsent(line.give_up());
+    view.active_session().keep_unsent(
             line.hear(key, view.talks_to == (whispers ? TalksTo::Person : TalksTo::Channel)));
 }
 

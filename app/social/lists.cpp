@@ -31,7 +31,7 @@ public:
             add_whispers(conversations);
         add_friends();
         auto const sections = 2u * collapsed(Section::Whispers) + collapsed(Section::Friends);
-        auto const column = ui::column_of(rows_, {"social-rows", {"social-sections", sections}, true});
+        auto const column = ui::column_of(rows_, {"social-rows", {"social-sections", sections}});
         if (social_.entries.empty() && !collapsed(Section::Friends))
             column.child(ui::social::no_friends_row(product_));
         return column;

@@ -26,10 +26,7 @@ void submit_whisper(OmbrivantelView& view, toolkit::Event const& enter)
         input->set_text(input->text().substr(command));
     }
     auto const message = unicode::trim(input->text());
-    if (message.empty()) {
-        view.talks_to = TalksTo::Person;
-        input->focus(*enter.window);
-    } else if (names_its_audience(message)) {
+    if (names_its_audience(message)) {
         auto const command = input.give_up().text;
         back_to_channel(view, *enter.window);
         auto& composer = view.active_surface().inputs(view).composer;

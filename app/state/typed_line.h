@@ -37,6 +37,8 @@ public:
     /// Enter was pressed on what stands here, so the user may take it for sent.
     void mark_entered() { entered_ = input_->text().size(); }
     bool entered() const { return entered_ > 0; }
+    /// The user has typed nothing since.
+    bool is_as_entered() const { return entered() && input_->text().size() == entered_; }
 
     bool stray = false; ///< Some of the text was typed while nobody was addressed.
 

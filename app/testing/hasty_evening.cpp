@@ -305,7 +305,6 @@ bool HastyEvening::aim_at(toolkit::Id id)
     if (!window().is_in_sight(id))
         return false;
     auto const place = window().middle_of(id);
-    elapse(std::chrono::milliseconds(random_.below(100)));
     window().move(place);
     elapse(std::chrono::milliseconds(50 + random_.below(200)));
     window().press(place);

@@ -8,17 +8,14 @@ using namespace toolkit;
 
 Element KeptOrder::watch(Element list) const
 {
-    if (!**pointed_at_)
+    if (!*pointed_at_)
         list.on(Event::Move, [pointed_at = pointed_at_] { *pointed_at = true; });
-    return list.on_hover([pointed_at = pointed_at_](bool hovered) {
-        if (!hovered)
-            *pointed_at = false;
-    });
+    return list.on_hover([pointed_at = pointed_at_] { *pointed_at = false; });
 }
 
 std::vector<RowPlace> KeptOrder::arrange(std::vector<RowPlace> rows) const
 {
-    if (!**pointed_at_)
+    if (!*pointed_at_)
         return rows;
     // Forgotten as soon as a frame does without it.
     auto const places = element_state<std::vector<RowPlace>>(content_);

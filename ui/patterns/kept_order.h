@@ -16,15 +16,13 @@ struct RowPlace {
 
 /// The order of a list of people. While the pointer is on them nobody moves, so that a click meets whom it was aimed
 /// at: whoever comes stands at the end, and whoever goes leaves an empty place. A pointer that merely rests where the
-/// list has appeared aims at nobody, unless the user has `called_up` the list. Another `content`, as by a filter that
-/// the user has typed, begins in its own order.
+/// list has appeared aims at nobody. Another `content`, as by a filter that the user has typed, begins in its own
+/// order.
 class KeptOrder {
 public:
-    KeptOrder(toolkit::Id list, toolkit::Id content, bool called_up = false)
-        : pointed_at_(toolkit::element_state<std::optional<bool>>(list)), content_(content)
-    {
-        *pointed_at_ = pointed_at_->value_or(called_up);
-    }
+    KeptOrder(toolkit::Id list, toolkit::Id content)
+        : pointed_at_(toolkit::element_state<bool>(list)), content_(content)
+    {}
 
     /// For the element that holds the rows.
     toolkit::Element watch(toolkit::Element list) const;
@@ -32,7 +30,7 @@ public:
     std::vector<RowPlace> arrange(std::vector<RowPlace>) const;
 
 private:
-    std::shared_ptr<std::optional<bool>> pointed_at_;
+    std::shared_ptr<bool> pointed_at_;
     toolkit::Id content_;
 };
 

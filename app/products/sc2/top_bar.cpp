@@ -38,6 +38,7 @@ TabStrip tab_strip(OmbrivantelView& view)
         .left = tabs_left,
         .right_reserved = window_controls_width,
         .on_select = [view = &view](size_t position) { select_tab(*view, position); },
+        .on_miss = [view = &view] { view->talks_to = TalksTo::Nobody; },
         .on_fall_back = [view = &view](size_t position) { fall_back_to(*view, position); },
         .on_move = [view = &view](ui::TabMove move) { move_tab(*view, move); },
         .on_add = [view = &view](Event const& click) { composer::prefill_join_command(*view, *click.window); },
