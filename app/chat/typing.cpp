@@ -61,22 +61,9 @@ void bring_back_unsent(OmbrivantelView& view)
     });
 }
 
-/// A command that was typed behind a line that had been left is a line of its own.
-void part_lines(OmbrivantelView& view)
+void refuse_line(OmbrivantelView& view, TypedLine& line)
 {
-    auto& composer = inputs_of(view).composer;
-    auto const line = composer->text();
-    auto const command = command_behind(line);
-    if (command == line.npos)
-        return;
-    view.active_session().keep_unsent({line.substr(0, command), composer.audience()});
-    composer->set_text(line.substr(command));
-}
-
-/// Whom the user takes to be addressed by it, nobody knows.
-void refuse_line(OmbrivantelView& view)
-{
-    view.active_session().keep_unsent(inputs_of(view).composer.give_up());
+    view.active_session().keep_unsent(line.give_up());
     view.talks_to = TalksTo::Nobody;
 }
 
@@ -87,10 +74,6 @@ bool withhold_line(OmbrivantelView& view)
     auto const line = unicode::trim(composer->text());
     if (line.empty() || names_its_audience(line))
         return false;
-    if (composer.stray || has_command_within(line)) {
-        refuse_line(view);
-        return true;
-    }
     auto const shown = view.active_surface().audience(view);
     if (!is_said(line) || (composer.audience() == shown && !shown.key.empty()))
         return false;
@@ -116,10 +99,9 @@ void resume(OmbrivantelView& view)
 /// Whether an input would do something with it.
 bool is_for_an_input(Event const& key)
 {
-    constexpr std::string_view edits[] = {"backspace", "delete", "left", "right", "home", "end"};
-    constexpr std::string_view commands[] = {"a", "v", "x", "z"};
-    return key.ctrl ? std::ranges::count(commands, key.key) > 0
-                    : !key.typed.empty() || std::ranges::count(edits, key.key) > 0;
+    constexpr std::string_view edits[] = {"backspace", "delete", "left", "right", "home", "end", "a", "v", "x", "z"};
+    return (!key.typed.empty() && !key.ctrl) ||
+           (std::ranges::count(edits, key.key) > 0 && key.ctrl == (key.key.size() == 1));
 }
 
 /// The key goes to whichever input has the keys, or else to the one where the user is talking.
@@ -136,8 +118,7 @@ void hear(OmbrivantelView& view, Event const& key)
     // Only a command that lacks something waits for more.
     if (line.is_as_entered() && line->text().starts_with('/') && !lacks_its_message(line->text()) && !key.typed.empty())
         view.active_session().keep_unsent(line.give_up());
-    view.active_session().keep_unsent(
-            line.hear(key, view.talks_to == (whispers ? TalksTo::Person : TalksTo::Channel)));
+    view.active_session().keep_unsent(line.hear(key, view.talks_to == (whispers ? TalksTo::Person : TalksTo::Channel)));
 }
 
 } // namespace
@@ -162,27 +143,37 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     auto const& surface = view.active_surface();
     auto& composer = inputs_of(view).composer;
     bool const submits = event.key == "enter" && composer->focused();
-    if (submits)
-        part_lines(view);
+    if (submits && refuse_stray_words(view, composer))
+        return true;
     surface.follow_inputs(view, *event.window);
     follow_service(view);
     auto const before = composer->text();
     bool const taken = (submits && withhold_line(view)) || surface.key(view, event);
-    if (submits && !before.empty()) {
+    if (before.empty() || !submits) {
+        if (event.key == "enter" || event.key == "escape")
+            resume(view);
+    } else if (composer->text() == before) {
         // A command gets a second chance, with what has been typed behind it.
-        if (composer->text() != before)
-            ;
-        else if (composer.entered() && before.starts_with('/'))
-            refuse_line(view);
-        else
-            composer.mark_entered();
-    } else if (event.key == "enter" || event.key == "escape") {
-        resume(view);
+        composer.entered() && before.starts_with('/') ? refuse_line(view, composer) : composer.mark_entered();
     }
     // What the user's own key has changed needs no frame to be known.
     if (taken)
         surface.follow_inputs(view, *event.window);
     return taken;
+}
+
+bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
+{
+    auto const text = line->text();
+    if (auto const command = command_behind(text); command != text.npos) {
+        view.active_session().keep_unsent({text.substr(0, command), line.audience()});
+        line->set_text(text.substr(command));
+        return false;
+    }
+    bool const is_refused = !names_its_audience(text) && (line.stray || has_command_within(text));
+    if (is_refused)
+        refuse_line(view, line);
+    return is_refused;
 }
 
 void follow_click(OmbrivantelView& view, Window& window)
@@ -224,11 +215,11 @@ void ask_for_channel(OmbrivantelView& view, std::string_view name, session::Sess
     talk_to(view, audience);
 }
 
-void begin_join(OmbrivantelView& view, Window& window)
+void begin_command(OmbrivantelView& view, Window& window, std::string_view command)
 {
     auto& composer = inputs_of(view).composer;
     view.active_session().keep_unsent(composer.give_up());
-    composer->set_text("/join ");
+    composer->set_text(command);
     back_to_channel(view, window);
 }
 

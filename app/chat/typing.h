@@ -18,6 +18,10 @@ void follow_key(OmbrivantelView&, toolkit::Event const&, bool (*route)(Ombrivant
 /// A key in the game's window. Answers whether it was taken.
 bool handle_game_key(OmbrivantelView&, toolkit::Event const&);
 
+/// Enter, with words that were typed while nobody was addressed, or a command among them. Whom the user takes to be
+/// addressed next, nobody knows. But a command right behind a line that had been left is a line of its own.
+bool refuse_stray_words(OmbrivantelView&, TypedLine&);
+
 /// After each click, wherever it went.
 void follow_click(OmbrivantelView&, toolkit::Window&);
 
@@ -33,7 +37,7 @@ void talk_to_nobody(OmbrivantelView&, toolkit::Window&);
 /// A "/join" that stands in the composer. What is typed behind it waits for that channel, even if the command is lost.
 void ask_for_channel(OmbrivantelView&, std::string_view name, session::SessionCommand);
 
-/// The "+" of a tab strip.
-void begin_join(OmbrivantelView&, toolkit::Window&);
+/// In the composer. What that held is shown as not sent.
+void begin_command(OmbrivantelView&, toolkit::Window&, std::string_view = "/join ");
 
 } // namespace app

@@ -19,25 +19,15 @@ bool whisper_to_open_conversation(OmbrivantelView& view, std::string_view messag
 
 void submit_whisper(OmbrivantelView& view, toolkit::Event const& enter)
 {
-    auto& session = view.active_session();
-    auto& input = session.social.whisper_input;
-    if (auto const command = command_behind(input->text()); command != std::string::npos) {
-        session.keep_unsent({input->text().substr(0, command), input.audience()});
-        input->set_text(input->text().substr(command));
-    }
-    auto const message = unicode::trim(input->text());
-    if (names_its_audience(message)) {
+    auto& input = view.active_session().social.whisper_input;
+    if (refuse_stray_words(view, input))
+        return;
+    if (names_its_audience(input->text())) {
         auto const command = input.give_up().text;
-        back_to_channel(view, *enter.window);
-        auto& composer = view.active_surface().inputs(view).composer;
-        session.keep_unsent(composer.give_up());
-        composer->set_text(command);
+        begin_command(view, *enter.window, command);
         view.talks_to = TalksTo::Nobody; // Unless the command names somebody.
         handle_game_key(view, enter);
-    } else if (input.stray || has_command_within(message)) {
-        session.keep_unsent(input.give_up());
-        talk_to_nobody(view, *enter.window);
-    } else if (whisper_to_open_conversation(view, message)) {
+    } else if (whisper_to_open_conversation(view, unicode::trim(input->text()))) {
         input->clear();
     } else {
         input.mark_entered();

@@ -33,8 +33,8 @@ UnsentLine TypedLine::hear(toolkit::Event const& key, bool addressed)
 {
     UnsentLine left;
     auto& line = input_->state;
-    bool const goes_on = is_as_entered() && line.caret() == entered_ &&
-                         line.selected_range.empty() && !key.typed.empty();
+    bool const goes_on =
+        is_as_entered() && line.caret() == entered_ && line.selected_range.empty() && !key.typed.empty();
     bool const writes_over = line.selected_text().size() == line.text.size() && (!key.typed.empty() || key.key == "v");
     if (empty() || writes_over) {
         stray = false;

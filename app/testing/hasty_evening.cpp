@@ -105,6 +105,8 @@ bool HastyEvening::address(Target const& target)
             say_words();
         press_enter();
         addressed_ = at_once ? std::nullopt : std::optional(target);
+        if (!at_once)
+            room_ = target;
         return at_once;
     }
     return target.kind == Kind::Person ? address_person(target) : address_channel(target);
@@ -150,8 +152,9 @@ void HastyEvening::click_on_person(Target const& person)
     // Nobody aims at what isn't there.
     note("doesn't find " + person.name);
     sentences_.pop_back();
-    begin_sentence(room_ ? *room_ : person);
-    go_back_to_channel();
+    auto const channel = room_ ? *room_ : channels().front();
+    begin_sentence(channel);
+    address_channel(channel);
 }
 
 std::optional<toolkit::Id> HastyEvening::row_of(Reader person)
@@ -287,11 +290,6 @@ void HastyEvening::press_enter()
         bother_the_service();
     note(fmt::format("Enter, with \"{}\" and \"{}\"", composer().text(), whisper_input().text()));
     window().key("enter");
-    if (auto& line = view().surface(product_).inputs(view()).composer; !line.empty())
-        note(fmt::format("  STAYS stray={} audience={} shown={} talks={} cover={} focused={} entered={} conn={}",
-                         line.stray, line.audience().key, view().surface(product_).audience(view()).key,
-                         (int)view().talks_to, (int)view().cover(), line->focused(), line.entered(),
-                         view().session(product_).status.connected()));
     elapse(keystroke_);
 }
 
@@ -329,6 +327,7 @@ void HastyEvening::look_up()
     elapse(3s);
     panel_open_ = false;
     addressed_.reset();
+    room_.reset();
 }
 
 // The service

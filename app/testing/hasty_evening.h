@@ -166,7 +166,7 @@ private:
 
     std::vector<Sentence> sentences_;
     std::optional<Target> addressed_; ///< Whom the user believes to be talking to.
-    std::optional<Target> room_;      ///< The channel that the user believes to be in.
+    std::optional<Target> room_;      ///< Whom the user believes the composer to be for.
     bool panel_open_ = false;         ///< As the user believes.
     Duration keystroke_ = 100ms;
     Instant next_exchange_;

@@ -34,7 +34,7 @@ TabStrip tab_strip(OmbrivantelView& view)
         .on_miss = [view = &view] { view->talks_to = TalksTo::Nobody; },
         .on_fall_back = [state](size_t position) { state->select_tab(position, current_window().now()); },
         .on_move = [state](ui::TabMove way) { state->tabs.move(way); },
-        .on_add = [view = &view](Event const& click) { begin_join(*view, *click.window); },
+        .on_add = [view = &view](Event const& click) { begin_command(*view, *click.window); },
     };
     for (auto const& tab : state->tabs.open)
         strip.labels.push_back({tab.tab_id, tab.name, tab.unread});

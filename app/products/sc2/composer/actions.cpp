@@ -174,7 +174,7 @@ void leave_party_mode(OmbrivantelView& view)
 
 void prefill_join_command(OmbrivantelView& view, toolkit::Window& window)
 {
-    begin_join(view, window);
+    begin_command(view, window);
     on_composer_text_changed(view);
     reopen_popup(view);
 }
