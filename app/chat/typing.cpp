@@ -117,7 +117,7 @@ void hear(OmbrivantelView& view, Event const& key)
         return;
     // Only a command that lacks something waits for more.
     if (line.is_as_entered() && line->text().starts_with('/') && !lacks_its_message(line->text()) && !key.typed.empty())
-        view.active_session().keep_unsent(line.give_up());
+        refuse_line(view, line);
     view.active_session().keep_unsent(line.hear(key, view.talks_to == (whispers ? TalksTo::Person : TalksTo::Channel)));
 }
 

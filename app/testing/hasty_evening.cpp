@@ -59,7 +59,7 @@ void HastyEvening::pass()
 
 void HastyEvening::tell_somebody()
 {
-    if (one_in(view().is_covered() || !view().shell_shown() ? 3 : 12))
+    if (has_left_game_ || one_in(view().is_covered() ? 3 : 12))
         look_up();
     if (one_in(6))
         do_something_else();
@@ -320,11 +320,13 @@ void HastyEvening::look_up()
     elapse(500ms);
     if (aim_at("disconnect-reconnect"))
         note("reconnects");
-    if (view().shell_shown())
+    if (!has_left_game_)
         return;
     note("comes back into the game");
-    window().key(std::to_string(1 + index_of(product_)));
+    if (!view().shell_shown())
+        window().key(std::to_string(1 + index_of(product_)));
     elapse(3s);
+    has_left_game_ = false;
     panel_open_ = false;
     addressed_.reset();
     room_.reset();
@@ -336,6 +338,7 @@ void HastyEvening::elapse(Duration time)
 {
     pass_time(time);
     read_what_is_told();
+    has_left_game_ |= !view().shell_shown();
     if (view().now() >= next_exchange_)
         exchange();
     if (auto const room = room_shown(); std::exchange(room_seen_, room) != room)

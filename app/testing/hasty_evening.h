@@ -168,6 +168,7 @@ private:
     std::optional<Target> addressed_; ///< Whom the user believes to be talking to.
     std::optional<Target> room_;      ///< Whom the user believes the composer to be for.
     bool panel_open_ = false;         ///< As the user believes.
+    bool has_left_game_ = false;      ///< For the games list, which nobody takes for a chat for long.
     Duration keystroke_ = 100ms;
     Instant next_exchange_;
 

@@ -87,7 +87,6 @@ void GameWindow::enter()
     auto const& place = places_in(product);
     await_lit("the game's window", place.landmark, [&] { display.key(place.key); });
     // If the key came once too often, it has begun a line.
-    display.click(window, composer);
     empty_the_composer();
     display.key("Escape");
 }
@@ -131,6 +130,7 @@ void GameWindow::come_back()
         display.key("Escape");
         for (auto const next = real_clock().now() + (patience *= 2); real_clock().now() < next;) {
             display.key(place.key);
+            empty_the_composer();
             display.click(window, composer);
             if (is_lit(place.composer_edge))
                 return true;

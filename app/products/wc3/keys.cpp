@@ -57,6 +57,16 @@ void pick_tab(OmbrivantelView& view, std::size_t position)
     talk_to(view, audience);
 }
 
+void fall_back_to_hall(OmbrivantelView& view, std::size_t position)
+{
+    auto& state = *view.wc3_ui;
+    if (state.tabs.shown()->audience() == state.inputs.composer.audience())
+        pick_tab(view, position);
+    else
+        state.select_tab(position, view.now());
+    view.talks_to = TalksTo::Nobody;
+}
+
 bool handle_wc3_key(OmbrivantelView& view, toolkit::Event const& event)
 {
     auto& state = *view.wc3_ui;

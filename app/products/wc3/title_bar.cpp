@@ -32,7 +32,7 @@ TabStrip tab_strip(OmbrivantelView& view)
         .right_reserved = plaque_right + ui::wc3::AccountPlaque::widest,
         .on_select = [view = &view](size_t position) { pick_tab(*view, position); },
         .on_miss = [view = &view] { view->talks_to = TalksTo::Nobody; },
-        .on_fall_back = [state](size_t position) { state->select_tab(position, current_window().now()); },
+        .on_fall_back = [view = &view](size_t position) { fall_back_to_hall(*view, position); },
         .on_move = [state](ui::TabMove way) { state->tabs.move(way); },
         .on_add = [view = &view](Event const& click) { begin_command(*view, *click.window); },
     };

@@ -239,12 +239,11 @@ void fall_back_to(OmbrivantelView& view, std::size_t position)
 {
     auto& ui = *view.sc2_ui;
     auto const* const closing = ui.selected_channel();
-    if (closing && closing->audience() == ui.inputs.composer.audience()) {
+    if (closing && closing->audience() == ui.inputs.composer.audience())
         switch_to(view, position);
-        view.talks_to = TalksTo::Nobody;
-    } else if (ui.tabs.select(position, view.now())) {
+    else if (ui.tabs.select(position, view.now()))
         turn_to_selected(ui);
-    }
+    view.talks_to = TalksTo::Nobody;
 }
 
 void move_tab(OmbrivantelView& view, ui::TabMove move)
