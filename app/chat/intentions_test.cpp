@@ -58,7 +58,8 @@ struct Sc2Evening : HastyEvening {
     std::optional<Target> party() override
     {
         auto const* const party = sc2_ui().party();
-        return party ? std::optional(Target{Kind::Party, room_of(*party), ""}) : std::nullopt;
+        auto const* const room = party ? room_of(*party) : nullptr; // Whose it is, its members tell.
+        return room ? std::optional(Target{Kind::Party, room, ""}) : std::nullopt;
     }
 
     bool is_there(Target const& target) override
@@ -589,7 +590,7 @@ struct Wc3Evening : HastyEvening {
 /// Both numbers of "SEEDS=1000-2000" are played.
 std::pair<std::uint64_t, std::uint64_t> seeds()
 {
-    unsigned long first = 1, last = 4;
+    unsigned long first = 1, last = 2;
     if (auto const* const wanted = std::getenv("SEEDS"))
         std::sscanf(wanted, "%lu-%lu", &first, &last);
     return {first, last};

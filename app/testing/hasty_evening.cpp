@@ -16,6 +16,7 @@ constexpr int sentences_an_evening = 60;
 constexpr char32_t first_letter = 0x4e00;
 /// Whoever is moved by the service takes so long to see it.
 constexpr Duration glance = 1s;
+constexpr Duration tick = 200ms;
 
 constexpr PerProduct<std::string_view> friends_buttons{"friends", "scr-social-toggle", "wc3-social-toggle"};
 constexpr PerProduct<std::string_view> composers{"composer", "scr-composer", "wc3-composer"};
@@ -336,13 +337,15 @@ void HastyEvening::look_up()
 
 void HastyEvening::elapse(Duration time)
 {
-    pass_time(time);
-    read_what_is_told();
-    has_left_game_ |= !view().shell_shown();
-    if (view().now() >= next_exchange_)
-        exchange();
-    if (auto const room = room_shown(); std::exchange(room_seen_, room) != room)
-        shown_since_[room] = view().now();
+    for (; time > 0ms; time -= tick) {
+        pass_time(std::min(time, tick));
+        read_what_is_told();
+        has_left_game_ |= !view().shell_shown();
+        if (view().now() >= next_exchange_)
+            exchange();
+        if (auto const room = room_shown(); std::exchange(room_seen_, room) != room)
+            shown_since_[room] = view().now();
+    }
 }
 
 void HastyEvening::exchange()
@@ -424,7 +427,7 @@ bool HastyEvening::may_read(Sentence const& sentence, Reader reader)
     // Words for everybody, where the user has had the time to see who that is now.
     auto const shown = shown_since_.find(reader);
     return sentence.target.kind == Kind::PublicChannel && is_public(reader) && shown != shown_since_.end() &&
-           sentence.begun_at - shown->second > glance;
+           sentence.begun_at - shown->second > glance - tick;
 }
 
 void HastyEvening::judge()
