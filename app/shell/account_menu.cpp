@@ -72,8 +72,8 @@ Element render_account_menu(OmbrivantelView& view)
 {
     auto const& game = game_menus[index_of(view.active_product)];
     auto const card = account_menu(view, game).render().absolute().left(game.left).right(game.right);
-    return overlays::closing_by_a_press_beside(
-        dropping(card, view.shell_overlay.closing(), view.switches.reduced_motion ? 0 : slide), view);
+    return overlays::closing_cover(div().cover(), view)
+        .child(dropping(card, view.shell_overlay.closing(), view.switches.reduced_motion ? 0 : slide));
 }
 
 } // namespace app

@@ -84,13 +84,9 @@ Element render_social_modal(OmbrivantelView& view, Window const& window)
         .passage = view.shell_overlay.closing() ? modal::Passage::Closing : modal::Passage::Opening,
         .reduced_motion = view.switches.reduced_motion,
     };
-    return div()
-        .cover()
+    return overlays::closing_cover(div().cover(), view)
         .child(modal::dimmer_transition(style.passage))
-        .child(modal::transition(overlays::closing_by_a_press_beside(panel(view, style), view), style)
-                   .absolute()
-                   .right(window_margin)
-                   .bottom(panel_bottom));
+        .child(modal::transition(panel(view, style), style).absolute().right(window_margin).bottom(panel_bottom));
 }
 
 } // namespace app

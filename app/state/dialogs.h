@@ -16,7 +16,6 @@ enum class ShellOverlay : std::uint8_t { AccountMenu, ClanHall, Social, Settings
 struct ShellOverlayState {
     ShellOverlay kind = ShellOverlay::None;
     std::optional<Instant> close_at; ///< When its closing ends.
-    bool spared = false;             ///< The press that is under way has met a dialog above it.
 
     bool present() const { return kind != ShellOverlay::None; }
     bool closing() const { return close_at.has_value(); }

@@ -20,16 +20,9 @@ void toggle_overlay(OmbrivantelView& view, ShellOverlay kind)
         open_overlay(view, kind);
 }
 
-toolkit::Element closing_by_a_press_beside(toolkit::Element panel, OmbrivantelView& view)
+toolkit::Element closing_cover(toolkit::Element cover, OmbrivantelView& view)
 {
-    using toolkit::Event;
-    return panel.on(
-        Event::Press,
-        [view = &view] {
-            if (!std::exchange(view->shell_overlay.spared, false))
-                close_overlay(*view);
-        },
-        toolkit::Where::Outside);
+    return cover.on_press([view = &view] { close_overlay(*view); });
 }
 
 void close_overlay(OmbrivantelView& view)

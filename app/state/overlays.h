@@ -20,8 +20,8 @@ inline constexpr Duration account_menu_time = 130ms;
 void open_overlay(OmbrivantelView&, ShellOverlay);
 /// One that is closing is not reopened: the same click has closed it.
 void toggle_overlay(OmbrivantelView&, ShellOverlay);
-/// A press beside the panel closes it, and goes on to whatever it has met.
-toolkit::Element closing_by_a_press_beside(toolkit::Element panel, OmbrivantelView&);
+/// Lies behind the panel and above the game. A press there closes the panel, and goes on to whatever it has met.
+toolkit::Element closing_cover(toolkit::Element, OmbrivantelView&);
 /// Starts the closing animation.
 void close_overlay(OmbrivantelView&);
 /// Closes at once. Also what ends a closing.

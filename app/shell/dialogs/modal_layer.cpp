@@ -21,7 +21,6 @@ Element modal_layer(OmbrivantelView& view, Window& window, Dialog const& dialog)
     auto const panel = modal::titled_panel(style, view.modal_textures, dialog.title, dialog.body).id(dialog.panel_id);
     auto const cover = modal::stage(panel, style).id(dialog.cover_id);
     if (view.cover() > Cover::Overlay) {
-        panel.on_press([view = &view] { view->shell_overlay.spared = true; });
         // Whoever meets nothing there has missed those whom they meant to pick.
         panel.on_click([view = &view, cover = view.cover()](Event const& click) {
             if (view->cover() == cover)
@@ -32,7 +31,7 @@ Element modal_layer(OmbrivantelView& view, Window& window, Dialog const& dialog)
         auto const close = [view = &view](Event const& click) { back_to_channel(*view, *click.window); };
         panel.child(modal::close_button(*dialog.close_id, style.product, close));
         if (style.lets_through)
-            overlays::closing_by_a_press_beside(panel, view);
+            overlays::closing_cover(cover, view);
         else
             cover.on_click(close);
     }

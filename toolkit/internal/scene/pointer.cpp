@@ -228,12 +228,12 @@ Cursor Pointer::cursor() const
 
 std::optional<Area> Pointer::area() const
 {
+    bool is_heard = false;
     for (Node const* node : hovered_) {
         Behaviour const& behaviour = *node->behaviour;
-        if (behaviour.area)
+        if (behaviour.area && (!is_heard || *behaviour.area != Area::Drag))
             return behaviour.area;
-        if (behaviour.hears(Event::Press) || behaviour.hears(Event::Click) || behaviour.drag_payload)
-            break;
+        is_heard |= behaviour.hears(Event::Press) || behaviour.hears(Event::Click) || behaviour.drag_payload;
     }
     return {};
 }
