@@ -44,9 +44,10 @@ bool lacks_its_message(std::string_view line)
 
 std::size_t command_behind(std::string_view line)
 {
+    // What has a dot within is the address of a page.
     for (auto const word : unicode::split_white_space(line))
         if (auto const slash = word.rfind('/');
-            slash != 0 && slash != word.npos && names_its_audience(word.substr(slash)))
+            slash != 0 && slash != word.npos && word.find('.') >= slash - 1 && names_its_audience(word.substr(slash)))
             return word.data() + slash - line.data();
     return line.npos;
 }
