@@ -50,6 +50,7 @@ struct Event {
     // About the element that hears the event:
     Rect bounds;
     bool inside = false;   ///< the pointer is over it and nothing occludes it
+    bool slipped = false;  ///< it has come to lie under a pointer that was aimed at something else
     size_t text_index = 0; ///< of a text: the character boundary nearest to the pointer, in bytes
     bool on_text = false;  ///< the pointer is exactly on a character...
     size_t char_index = 0; ///< ...which begins at this byte

@@ -9,8 +9,7 @@ namespace app {
 
 using namespace toolkit;
 
-Element roster_panel(ProductKind product, ChatInputs& inputs, HoverRules rules, RosterWords words, Element list,
-                     std::size_t people_shown)
+Element roster_panel(ProductKind product, ChatInputs& inputs, RosterWords words, Element list, std::size_t people_shown)
 {
     bool const focused = inputs.role() == InputRole::Roster;
     auto const& filter = inputs.roster_filter->text();
@@ -32,7 +31,7 @@ Element roster_panel(ProductKind product, ChatInputs& inputs, HoverRules rules, 
         .list = list,
         .focused = focused,
     };
-    return inputs.as_roster(panel.render(), rules);
+    return inputs.as_roster(panel.render());
 }
 
 bool is_in_sight(OmbrivantelView const& view, ProductKind product)

@@ -3,7 +3,7 @@
 #include "app/chat/inputs.h"
 #include "app/state/product_session.h"
 
-// What the composers of the two classic games have in common.
+// What the composers of the three games have in common.
 
 namespace app {
 
@@ -18,30 +18,21 @@ bool names_its_audience(std::string_view line);
 /// Whether it is a "/w" that says nothing to anybody yet.
 bool lacks_its_message(std::string_view line);
 
-/// Where such a word begins right behind another, without a space, since that had been left there. `npos` if none does.
-std::size_t command_behind(std::string_view line);
-
-/// Whether such a word stands behind others.
-bool has_command_within(std::string_view line);
+/// Whether the line is for those who are shown, as "/me" is. Other commands need nobody there.
+bool is_said(std::string_view line);
 
 /// Whether the user is still at it, and would know it again.
 bool is_draft(TypedLine const&);
 
 /// The channel that a "/join" has asked for, until it is there.
 Audience channel_called(std::string_view name);
-bool is_asked_for(Audience const&);
 
-/// How a line is shown that was not sent.
-std::string text_of_unsent(UnsentLine const&);
 /// An entry of a transcript that goes, of which a line that was not sent has yet to be read. Null is another entry.
 void keep_told(ProductSession& session, auto const* entry)
 {
     if (entry && entry->text.starts_with(not_sent))
         session.keep_unsent({entry->text});
 }
-
-/// Whether the line is for those who are shown, as "/me" is. Other commands need nobody there.
-bool is_said(std::string_view line);
 
 /// Empties the composer only if a running session has taken the command. Answers whether one has.
 bool send_composed(ProductSession const&, ChatInputs&, SessionCommand);

@@ -335,12 +335,10 @@ TEST_F(Inputs, TheKeysStayWhereTheyAreDuringAPress)
     EXPECT_EQ(desktop().clipboard, "copy me");
 
     auto const roster = window().bounds("roster-scroll").center();
-    window().press(roster);
-    window().move(on_transcript);
-    window().type("i");
-    window().release(on_transcript);
-    window().type("l");
-    EXPECT_EQ(filter(), "i");
+    window().press(on_transcript);
+    window().move(roster);
+    window().type("il");
+    EXPECT_EQ(filter(), "");
 }
 
 TEST_F(Inputs, TheScrollbarsThumbIsPartOfTheRoster)

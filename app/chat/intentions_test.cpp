@@ -73,9 +73,7 @@ struct Sc2Evening : HastyEvening {
     bool is_public(Reader room) override
     {
         auto const held = stage();
-        return std::ranges::any_of(held->rooms_of(user()), [&](auto const* one) {
-            return one == room && one->key.template is<ConversationKey::Public>();
-        });
+        return room == &held->channel(ConversationKey::general()) || room == &held->channel(strategy);
     }
 
     bool whispers_stay_open() const override { return true; }

@@ -6,21 +6,12 @@ namespace app {
 
 using toolkit::Event;
 
-bool run_bindings(std::span<Binding const> bindings, OmbrivantelView& view, Event const& event)
-{
-    for (auto const& [applies, key, act] : bindings) {
-        if (key == event.key && applies(view)) {
-            act(view, *event.window);
-            return true;
-        }
-    }
-    return false;
-}
-
 bool handle_copy_key(Event const& event, ChatInputs const& inputs, ui::TranscriptSelection const& selection,
                      std::function<std::vector<ui::RowText>()> const& rows)
 {
-    if (event.key != "c" || !event.ctrl || !selection.has_selection() || inputs.has_selection())
+    auto const& input = inputs.role() == InputRole::Roster ? *inputs.roster_filter : *inputs.composer;
+    bool const copies_its_own = input.focused() && !input.state.selected_range.empty();
+    if (event.key != "c" || !event.ctrl || !selection.has_selection() || copies_its_own)
         return false;
     auto const text = selection.selected_text(rows());
     if (text)
@@ -28,26 +19,19 @@ bool handle_copy_key(Event const& event, ChatInputs const& inputs, ui::Transcrip
     return text.has_value();
 }
 
-bool handle_input_key(Event const& event, ChatInputs& inputs)
+bool handle_input_key(Event const& event, ChatInputs& inputs, std::function<void()> const& submit)
 {
-    if (event.key == "enter" && inputs.role() != InputRole::Composer) {
+    auto const role = inputs.role();
+    if (event.key == "enter" && role == InputRole::Composer)
+        submit();
+    else if (event.key == "enter")
         inputs.composer->focus(*event.window);
-        return true;
-    }
-    if (event.key != "escape" || inputs.role() == InputRole::None)
+    else if (event.key != "escape" || role == InputRole::None)
         return false;
-    if (inputs.role() == InputRole::Roster && !inputs.roster_filter->text().empty())
+    else if (role == InputRole::Roster && !inputs.roster_filter->text().empty())
         inputs.roster_filter->clear();
     else
         event.window->focus({});
-    return true;
-}
-
-bool handle_composer_key(Event const& event, ChatInputs& inputs, std::function<void()> const& submit)
-{
-    if (event.key != "enter" || inputs.role() != InputRole::Composer)
-        return handle_input_key(event, inputs);
-    submit();
     return true;
 }
 

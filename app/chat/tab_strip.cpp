@@ -22,16 +22,13 @@ ui::SelectionArt selection_art(std::optional<Instant> switched_at, Instant now)
 }
 
 /// The one that takes the place of the tab in this position, or else the one before.
-std::optional<size_t> neighbour_of_selected(TabStrip const& strip, size_t position)
+std::optional<size_t> neighbour_of(std::span<TabLabel const> labels, size_t position)
 {
-    std::optional<size_t> before;
-    for (size_t other = 0; other < strip.labels.size() && strip.selected == position; ++other) {
-        if (strip.labels[other].drawn && other > position)
-            return other;
-        if (strip.labels[other].drawn && other < position)
-            before = other;
-    }
-    return before;
+    std::optional<size_t> neighbour;
+    for (size_t other = 0; other < labels.size() && neighbour.value_or(0) <= position; ++other)
+        if (labels[other].drawn && other != position)
+            neighbour = other;
+    return neighbour;
 }
 
 void add_listeners(ui::ChannelTabItem& tab, TabStrip const& strip, size_t position)
@@ -41,17 +38,17 @@ void add_listeners(ui::ChannelTabItem& tab, TabStrip const& strip, size_t positi
         if (!motion->closing && !covered)
             motion->strip.press = {position, press.x};
     };
-    tab.on_click = [motion, position, id = tab.tab_id, select = strip.on_select, miss = strip.on_miss] {
+    tab.on_click = [motion, position, select = strip.on_select, miss = strip.on_miss](Event const& click) {
         motion->strip.cancel_drag();
-        motion->pointed_at.value_or(id) == id ? select(position) : miss();
+        click.slipped ? miss() : select(position);
     };
     tab.on_hover = [motion, id = tab.tab_id](ui::TabHover hover) {
         ui::on_tab_hover(motion->hovered, motion->title_scrolls, id, hover.overflow, hover.hovered,
                          current_window().now());
     };
-    tab.on_close = [motion, id = tab.tab_id, neighbour = neighbour_of_selected(strip, position),
-                    fall_back = strip.on_fall_back](Event const& click) {
-        if (motion->begin_closing(id, click.window->now()) && neighbour)
+    tab.on_close = [motion, id = tab.tab_id, neighbour = neighbour_of(strip.labels, position),
+                    selected = strip.selected == position, fall_back = strip.on_fall_back](Event const& click) {
+        if (motion->begin_closing(id, click.window->now()) && selected && neighbour)
             fall_back(*neighbour);
     };
 }
@@ -107,7 +104,6 @@ Element with_dragging(Element tabs, TabStrip const& strip)
             state->cancel_drag();
     };
     tabs.on(Event::Drag, follow, Where::Anywhere).on(Event::Drop, drop, Where::Anywhere);
-    tabs.on(Event::Move, [motion = &strip.motion] { motion->pointed_at = motion->hovered; });
     // Another program may take the pointer and the release with it; the next move tells.
     if (state->drag)
         tabs.on(Event::Move, let_go, Where::Anywhere);

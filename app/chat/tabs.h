@@ -26,7 +26,6 @@ struct TabMotion {
     ui::TabStripState strip;
     ui::AnimationTable title_scrolls;
     std::optional<TabId> hovered;
-    std::optional<TabId> pointed_at; ///< The one under the pointer when that moved last.
     std::optional<ClosingTab> closing;
     std::optional<Instant> switched_at;
 

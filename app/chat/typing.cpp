@@ -5,6 +5,8 @@
 #include "app/state/overlays.h"
 #include "system/unicode.h"
 
+#include <fmt/core.h>
+
 namespace app {
 namespace {
 
@@ -19,11 +21,6 @@ ChatInputs& inputs_of(OmbrivantelView& view)
     return view.active_surface().inputs(view);
 }
 
-bool conversation_shown(OmbrivantelView const& view)
-{
-    return view.shell_overlay.is_open(ShellOverlay::Social) && view.active_session().social.conversation_open;
-}
-
 /// The first channel, the one that was asked for, and another one open to all: words for everybody go along.
 void follow_service(OmbrivantelView& view)
 {
@@ -34,30 +31,31 @@ void follow_service(OmbrivantelView& view)
     auto const& audience = inputs.composer.audience();
     if (shown.key.empty() || audience == shown)
         return;
-    bool const goes_along = audience.is_public && shown.is_public && inputs.composer.empty();
-    if (audience.key.empty() || audience == channel_called(shown.name) ||
-        (goes_along && view.now() - inputs.shown_since > glance))
-        inputs.composer.address(shown);
+    bool const goes_along =
+        audience.is_public && shown.is_public && inputs.composer.empty() && view.now() - inputs.shown_since > glance;
+    if (!goes_along && !audience.key.empty() && audience != channel_called(shown.name))
+        return;
+    inputs.composer.address(shown);
+    inputs.named = !goes_along;
 }
 
-/// In the transcript that is shown, or else in the composer.
-bool tell_unsent(OmbrivantelView& view, UnsentLine const& line)
+std::string text_of_unsent(UnsentLine const& line)
 {
-    if (view.active_surface().status_line(view, text_of_unsent(line)))
-        return true;
-    auto& composer = inputs_of(view).composer;
-    if (!composer.empty())
-        return false;
-    composer->reset(line.text);
-    composer.mark_entered();
-    return composer.stray = true;
+    if (line.text.starts_with(not_sent)) // It was told before.
+        return line.text;
+    auto const to = line.audience.name.empty() ? "" : " to " + line.audience.name;
+    return fmt::format("{}{}: {}", not_sent, to, line.text);
 }
 
+/// Into the transcript that is shown, or else into the composer.
 void bring_back_unsent(OmbrivantelView& view)
 {
     std::erase_if(view.active_session().unsent, [&](UnsentLine const& line) {
-        return (line.comes_back && inputs_of(view).composer.take_back(line.text, line.audience)) ||
-               tell_unsent(view, line);
+        auto& composer = inputs_of(view).composer;
+        bool const comes_back = line.comes_back && !line.audience.key.empty() && line.audience == composer.audience();
+        return (comes_back && composer.take_back(line.text)) ||
+               view.active_surface().status_line(view, text_of_unsent(line)) ||
+               (composer.take_back(line.text) && (composer.stray = true));
     });
 }
 
@@ -71,14 +69,12 @@ void refuse_line(OmbrivantelView& view, TypedLine& line)
 bool withhold_line(OmbrivantelView& view)
 {
     auto& composer = inputs_of(view).composer;
-    auto const line = unicode::trim(composer->text());
-    if (line.empty() || names_its_audience(line))
-        return false;
+    auto const& audience = composer.audience();
     auto const shown = view.active_surface().audience(view);
-    if (!is_said(line) || (composer.audience() == shown && !shown.key.empty()))
+    if (!is_said(composer->text()) || (audience == shown && !shown.key.empty()))
         return false;
     // Those who are on their way are waited for.
-    if (!view.active_session().status.connected() || is_asked_for(composer.audience()))
+    if (!view.active_session().status.connected() || audience == channel_called(audience.name))
         return view.switches.live_mode;
     if (shown.key.empty())
         show_status_line(view, view.active_product, "Nobody would read this. Join a channel first.");
@@ -96,6 +92,16 @@ void resume(OmbrivantelView& view)
     view.talks_to = TalksTo::Channel;
 }
 
+/// Where a command stands behind other words, or `npos`. What has a dot within is the address of a page.
+std::size_t command_within(std::string_view line)
+{
+    for (auto const word : unicode::split_white_space(line))
+        if (auto const slash = word.rfind('/'); slash != word.npos && &word[slash] != line.data() &&
+                                                word.find('.') >= slash - 1 && names_its_audience(word.substr(slash)))
+            return &word[slash] - line.data();
+    return line.npos;
+}
+
 /// Whether an input would do something with it.
 bool is_for_an_input(Event const& key)
 {
@@ -107,18 +113,18 @@ bool is_for_an_input(Event const& key)
 /// The key goes to whichever input has the keys, or else to the one where the user is talking.
 void hear(OmbrivantelView& view, Event const& key)
 {
-    bool const whispers = conversation_shown(view);
-    auto& inputs = inputs_of(view);
-    auto& line = whispers ? view.active_session().social.whisper_input : inputs.composer;
-    bool const is_elsewhere = inputs.role() == InputRole::Roster && key.typed != "/";
-    if (!line->focused() && !is_elsewhere)
-        line->focus(*key.window);
-    if (!line->focused())
+    auto& social = view.active_session().social;
+    bool const whispers = view.shell_overlay.is_open(ShellOverlay::Social) && social.conversation_open;
+    auto& line = whispers ? social.whisper_input : inputs_of(view).composer;
+    if (inputs_of(view).role() == InputRole::Roster && key.typed != "/")
         return;
+    line->focus(*key.window);
+    if (line.is_as_entered() && key.typed == "/")
+        view.active_session().keep_unsent(line.give_up());
     // Only a command that lacks something waits for more.
-    if (line.is_as_entered() && line->text().starts_with('/') && !lacks_its_message(line->text()) && !key.typed.empty())
+    if (line.is_as_entered() && !key.typed.empty() && line->text().starts_with('/') && !lacks_its_message(line->text()))
         refuse_line(view, line);
-    view.active_session().keep_unsent(line.hear(key, view.talks_to == (whispers ? TalksTo::Person : TalksTo::Channel)));
+    line.hear(key, view.talks_to == (whispers ? TalksTo::Person : TalksTo::Channel));
 }
 
 } // namespace
@@ -127,6 +133,7 @@ void follow_typing(OmbrivantelView& view, Window& window)
 {
     view.active_surface().follow_inputs(view, window);
     follow_service(view);
+    inputs_of(view).covered = view.is_covered();
     bring_back_unsent(view);
 }
 
@@ -142,20 +149,17 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
 {
     auto const& surface = view.active_surface();
     auto& composer = inputs_of(view).composer;
-    bool const submits = event.key == "enter" && composer->focused();
+    bool const submits = event.key == "enter" && composer->focused() && !composer.empty();
     if (submits && refuse_stray_words(view, composer))
         return true;
     surface.follow_inputs(view, *event.window);
     follow_service(view);
     auto const before = composer->text();
     bool const taken = (submits && withhold_line(view)) || surface.key(view, event);
-    if (before.empty() || !submits) {
-        if (event.key == "enter" || event.key == "escape")
-            resume(view);
-    } else if (composer->text() == before) {
-        // A command gets a second chance, with what has been typed behind it.
+    if (!submits && (event.key == "enter" || event.key == "escape"))
+        resume(view);
+    else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.
         composer.entered() && before.starts_with('/') ? refuse_line(view, composer) : composer.mark_entered();
-    }
     // What the user's own key has changed needs no frame to be known.
     if (taken)
         surface.follow_inputs(view, *event.window);
@@ -165,21 +169,16 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
 bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
 {
     auto const text = line->text();
-    if (auto const command = command_behind(text); command != text.npos) {
+    auto const command = command_within(text);
+    if (command != text.npos && text[command - 1] != ' ') {
         view.active_session().keep_unsent({text.substr(0, command), line.audience()});
         line->set_text(text.substr(command));
         return false;
     }
-    bool const is_refused = !names_its_audience(text) && (line.stray || has_command_within(text));
+    bool const is_refused = !names_its_audience(text) && (line.stray || command != text.npos);
     if (is_refused)
         refuse_line(view, line);
     return is_refused;
-}
-
-void follow_click(OmbrivantelView& view, Window& window)
-{
-    if (std::exchange(inputs_of(view).composer_pressed, false) && view.talks_to != TalksTo::Channel)
-        back_to_channel(view, window);
 }
 
 void talk_to(OmbrivantelView& view, Audience const& audience)
@@ -189,6 +188,7 @@ void talk_to(OmbrivantelView& view, Audience const& audience)
     if (composer.stray || composer.audience() != audience || names_its_audience(composer->text()))
         view.active_session().keep_unsent(composer.give_up());
     composer.address(audience);
+    inputs_of(view).named = true;
     view.talks_to = TalksTo::Channel;
 }
 
@@ -204,15 +204,6 @@ void talk_to_nobody(OmbrivantelView& view, Window& window)
 {
     view.talks_to = TalksTo::Nobody;
     window.focus({});
-}
-
-void ask_for_channel(OmbrivantelView& view, std::string_view name, session::SessionCommand join)
-{
-    auto& inputs = inputs_of(view);
-    auto const audience = channel_called(name);
-    if (!send_composed(view.active_session(), inputs, std::move(join)))
-        view.active_session().keep_unsent(inputs.composer.give_up());
-    talk_to(view, audience);
 }
 
 void begin_command(OmbrivantelView& view, Window& window, std::string_view command)

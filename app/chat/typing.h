@@ -22,9 +22,6 @@ bool handle_game_key(OmbrivantelView&, toolkit::Event const&);
 /// addressed next, nobody knows. But a command right behind a line that had been left is a line of its own.
 bool refuse_stray_words(OmbrivantelView&, TypedLine&);
 
-/// After each click, wherever it went.
-void follow_click(OmbrivantelView&, toolkit::Window&);
-
 /// The user has named them in the game's window. What stands in the composer for others is shown as not sent.
 void talk_to(OmbrivantelView&, Audience const&);
 
@@ -33,9 +30,6 @@ void back_to_channel(OmbrivantelView&, toolkit::Window&);
 
 /// What is typed next is for nobody.
 void talk_to_nobody(OmbrivantelView&, toolkit::Window&);
-
-/// A "/join" that stands in the composer. What is typed behind it waits for that channel, even if the command is lost.
-void ask_for_channel(OmbrivantelView&, std::string_view name, session::SessionCommand);
 
 /// In the composer. What that held is shown as not sent.
 void begin_command(OmbrivantelView&, toolkit::Window&, std::string_view = "/join ");

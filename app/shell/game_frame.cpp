@@ -1,6 +1,5 @@
 #include "app/shell/game_frame.h"
 
-#include "app/chat/typing.h"
 #include "app/shell/keys.h"
 #include "ui/patterns/presets.h"
 
@@ -36,8 +35,6 @@ Element render_game_frame(OmbrivantelView& view, Window& window, Element curtain
         .id("ombrivantel")
         .focus(view.focus_handle)
         .on_key([view = &view](Event const& key) { dialogs::handle_key_down(*view, key); })
-        .on(
-            Event::Click, [view = &view](Event const& click) { follow_click(*view, *click.window); }, Where::Anywhere)
         .child(curtain)
         .child(view.asset_warmup.render())
         .child(chat_chrome(view, window));

@@ -154,7 +154,7 @@ bool SocialModel::give_back(ConversationId id, Addressee const& peer, std::strin
 {
     auto& conversation = conversation_with(peer, id);
     if (selected == &conversation)
-        return whisper_input.take_back(text, audience_of(conversation));
+        return whisper_input.take_back(text);
     if (!conversation.draft.empty())
         return false;
     conversation.draft = text;

@@ -10,9 +10,9 @@ void TypedLine::address(Audience audience)
     audience_ = std::move(audience);
 }
 
-bool TypedLine::take_back(std::string_view text, Audience const& whose)
+bool TypedLine::take_back(std::string_view text)
 {
-    if (!empty() || whose != audience_ || whose.key.empty())
+    if (!empty())
         return false;
     input_->reset(text);
     stray = false;
@@ -29,23 +29,23 @@ UnsentLine TypedLine::give_up()
     return given_up;
 }
 
-UnsentLine TypedLine::hear(toolkit::Event const& key, bool addressed)
+void TypedLine::hear(toolkit::Event const& key, bool addressed)
 {
-    UnsentLine left;
     auto& line = input_->state;
-    bool const goes_on =
-        is_as_entered() && line.caret() == entered_ && line.selected_range.empty() && !key.typed.empty();
     bool const writes_over = line.selected_text().size() == line.text.size() && (!key.typed.empty() || key.key == "v");
+    if (is_as_entered() && !key.typed.empty() && key.typed != " " && !line.text.ends_with(' '))
+        line.replace_range(line.selected_range, " ", ui::WithUndo::No);
     if (empty() || writes_over) {
         stray = false;
         entered_ = 0;
-    } else if (goes_on && key.typed == "/") {
-        left = give_up();
     }
-    if (goes_on && !line.text.empty() && !line.text.ends_with(' ') && key.typed != " ")
-        line.replace_range(line.selected_range, " ", ui::WithUndo::No);
     stray |= !addressed;
-    return left;
+}
+
+bool TypedLine::is_as_entered() const
+{
+    auto const& line = input_->state;
+    return entered() && line.text.size() == entered_ && line.caret() == entered_ && line.selected_range.empty();
 }
 
 } // namespace app

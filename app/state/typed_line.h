@@ -27,18 +27,18 @@ public:
 
     /// The text and all that follows is for them.
     void address(Audience);
-    /// What was not delivered comes back, unless something else stands here or others are addressed.
-    bool take_back(std::string_view text, Audience const& whose);
+    /// What was not delivered comes back, unless something else stands here.
+    bool take_back(std::string_view text);
     /// Empties the input for good, and answers what stood there.
     UnsentLine give_up();
-    /// A key is about to change the text, while its audience is addressed or nobody is. Answers what has to make room.
-    UnsentLine hear(toolkit::Event const& key, bool addressed);
+    /// A key is about to change the text, while its audience is addressed or nobody is.
+    void hear(toolkit::Event const& key, bool addressed);
 
     /// Enter was pressed on what stands here, so the user may take it for sent.
     void mark_entered() { entered_ = input_->text().size(); }
     bool entered() const { return entered_ > 0; }
-    /// The user has typed nothing since.
-    bool is_as_entered() const { return entered() && input_->text().size() == entered_; }
+    /// What is typed next would go on behind it.
+    bool is_as_entered() const;
 
     bool stray = false; ///< Some of the text was typed while nobody was addressed.
 

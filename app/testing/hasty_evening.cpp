@@ -68,8 +68,8 @@ void HastyEvening::tell_somebody()
     if (!target)
         return;
     keystroke_ = std::chrono::milliseconds(20 + random_.below(230));
-    begin_sentence(*target);
     bool const goes_on = addressed_ && addressed_->reader == target->reader && one_in(2);
+    begin_sentence(goes_on ? *addressed_ : *target);
     if (!goes_on && address(*target))
         return;
     say_words();
@@ -90,7 +90,8 @@ void HastyEvening::begin_sentence(Target const& target)
 {
     sentences_.push_back({.letter = unicode::encode(static_cast<char32_t>(first_letter + sentences_.size())),
                           .target = target,
-                          .readers = {target.reader}});
+                          .readers = target.namesakes});
+    sentences_.back().readers.insert(target.reader);
     note(fmt::format("{} is for {}", sentences_.back().letter, name_of(target.reader)));
 }
 
@@ -125,15 +126,17 @@ bool HastyEvening::address_person(Target const& person)
     auto const known = people();
     auto const namesakes = std::ranges::count(known, person.name, &Target::name);
     sentence.is_clear = namesakes < 2 && whispers_by_command();
+    auto target = person;
     if (namesakes < 2)
-        sentence.readers.merge(bearers_of(person.name));
+        target.namesakes = bearers_of(person.name);
+    sentence.readers.insert(target.namesakes.begin(), target.namesakes.end());
     bool const at_once = one_in(2);
     if (at_once) {
         type(" ");
         say_words();
     }
     press_enter();
-    addressed_ = whispers_stay_open() ? std::optional(person) : std::nullopt;
+    addressed_ = whispers_stay_open() ? std::optional(target) : std::nullopt;
     panel_open_ |= whispers_stay_open();
     return at_once;
 }
@@ -233,10 +236,12 @@ void HastyEvening::do_something_else()
         auto const open = tabs();
         auto const closed =
             open.empty() ? open.end() : open.begin() + static_cast<std::ptrdiff_t>(random_.below(open.size()));
-        if (open.size() > 1 && (!room_ || closed->room != room_->reader)) {
+        bool const is_another = open.size() > 1 && (!room_ || closed->room != room_->reader);
+        if (toolkit::Id const cross{"close-channel-tab", is_another ? closed->id : 0};
+            is_another && window().is_in_sight(cross)) {
             decide(Decision::Leave, closed->room);
             note("closes the tab of " + name_of(closed->room));
-            aim_at({"close-channel-tab", closed->id});
+            aim_at(cross);
             panel_open_ = false;
             addressed_.reset();
         }

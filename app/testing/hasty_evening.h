@@ -41,7 +41,8 @@ protected:
     struct Target {
         Kind kind;
         Reader reader;
-        std::string name; ///< As a command names it.
+        std::string name;       ///< As a command names it.
+        Readers namesakes = {}; ///< Whom the user may have got with that.
     };
 
     // Whom there is to talk to, and where the window has them.

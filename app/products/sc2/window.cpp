@@ -1,7 +1,6 @@
 #include "app/products/sc2/window.h"
 
 #include "app/products/sc2/composer/bar.h"
-#include "app/products/sc2/composer/completion.h"
 #include "app/products/sc2/invitation_toasts.h"
 #include "app/products/sc2/roster_view.h"
 #include "app/products/sc2/top_bar.h"
@@ -40,7 +39,7 @@ Element roster_column(OmbrivantelView& view)
         .list = crossfaded(view, render_sc2_roster),
         .focused = inputs.role() == InputRole::Roster,
     };
-    return inputs.as_roster(panel.render(), composer::hover_rules(view));
+    return inputs.as_roster(panel.render());
 }
 
 } // namespace

@@ -29,8 +29,10 @@ void submit_composer(OmbrivantelView& view)
     std::string const line(unicode::trim(state.inputs.composer->text()));
     if (lacks_its_message(line))
         return show_status_line(view, view.active_product, "Type the message behind the name: /w name message");
-    if (auto const wanted = channel_to_join(line))
-        return ask_for_channel(view, *wanted, SessionCommand::ScrJoin{std::string(*wanted)});
+    if (auto const wanted = channel_to_join(line)) {
+        send_composed(view.active_session(), state.inputs, SessionCommand::ScrJoin{std::string(*wanted)});
+        return talk_to(view, channel_called(*wanted));
+    }
     auto command = command_for(line, state.joined_channel());
     if (command && send_composed(view.active_session(), state.inputs, std::move(*command)) && state.channel)
         state.channel->transcript.scroll->to_end();
@@ -43,7 +45,7 @@ bool handle_scr_key(OmbrivantelView& view, toolkit::Event const& event)
     auto& state = *view.scr_ui;
     auto* const channel = state.channel ? &*state.channel : nullptr;
     return handle_channel_key(event, state.inputs, channel, ui::bar_row_height) ||
-           handle_composer_key(event, state.inputs, [&view] { submit_composer(view); });
+           handle_input_key(event, state.inputs, [&view] { submit_composer(view); });
 }
 
 } // namespace app

@@ -14,11 +14,6 @@ namespace {
 
 constexpr auto game = ProductKind::Remastered;
 
-HoverRules hover_rules(OmbrivantelView const& view)
-{
-    return {.may_take = !view.is_covered() && view.scr_ui->channel};
-}
-
 ui::scr::ScrTranscriptLine transcript_line_model(OmbrivantelView const& view, ScrTranscriptEntry const& entry)
 {
     auto const& channel = *view.scr_ui->channel;
@@ -74,7 +69,7 @@ Element render_scr_roster(OmbrivantelView& view)
                       .members = state->channel ? state->channel->members.size() : 0,
                       .members_are = "ONLINE",
                       .invitation = "TYPE TO FILTER"};
-    return roster_column(list, hover_rules(view), std::move(words), view.frame_instant);
+    return roster_column(list, std::move(words), view.frame_instant);
 }
 
 Element account_button(OmbrivantelView& view)
@@ -92,8 +87,8 @@ Element composer(OmbrivantelView& view)
     inputs.composer->style = ui::scr::composer_style;
     inputs.composer->set_placeholder(view.scr_ui->joined_channel() ? "Press Enter to chat"
                                                                    : "Use /join to enter a channel");
-    return inputs.as_composer(ui::scr::composer_box(inputs.composer->render(), inputs.role() == InputRole::Composer),
-                              hover_rules(view), channel ? channel->transcript.selection : nullptr);
+    auto const box = ui::scr::composer_box(inputs.composer->render(), inputs.role() == InputRole::Composer);
+    return inputs.as_composer(view, box, channel ? channel->transcript.selection : nullptr);
 }
 
 Element social_toggle(OmbrivantelView& view)

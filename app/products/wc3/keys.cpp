@@ -19,7 +19,8 @@ void join(OmbrivantelView& view, std::string name)
         state.inputs.composer->clear();
         pick_tab(view, state.tabs.position_of(*open));
     } else {
-        ask_for_channel(view, name, SessionCommand::Wc3Join{name});
+        send_composed(view.active_session(), state.inputs, SessionCommand::Wc3Join{name});
+        talk_to(view, channel_called(name));
     }
 }
 
@@ -71,7 +72,7 @@ bool handle_wc3_key(OmbrivantelView& view, toolkit::Event const& event)
 {
     auto& state = *view.wc3_ui;
     return handle_channel_key(event, state.inputs, state.tabs.shown(), ui::wc3::roster_row_height) ||
-           handle_composer_key(event, state.inputs, [&view] { submit_composer(view); });
+           handle_input_key(event, state.inputs, [&view] { submit_composer(view); });
 }
 
 } // namespace app

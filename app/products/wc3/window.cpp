@@ -54,7 +54,7 @@ Element render_wc3_roster(OmbrivantelView& view)
                       .members = tab ? tab->members.size() : 0,
                       .members_are = "players",
                       .invitation = "type to filter"};
-    return roster_column(list, {.may_take = tab && !view.is_covered()}, std::move(words), view.frame_instant);
+    return roster_column(list, std::move(words), view.frame_instant);
 }
 
 Element composer(OmbrivantelView& view)
@@ -63,8 +63,8 @@ Element composer(OmbrivantelView& view)
     auto const* const tab = view.wc3_ui->tabs.shown();
     inputs.composer->style = ui::wc3::composer_style;
     inputs.composer->set_placeholder(tab ? "Speak to the realm…" : "/join <realm> to enter a hall");
-    return inputs.as_composer(ui::wc3::composer_box(inputs.composer->render(), inputs.role() == InputRole::Composer),
-                              {.may_take = !view.is_covered()}, tab ? tab->transcript.selection : nullptr);
+    auto const box = ui::wc3::composer_box(inputs.composer->render(), inputs.role() == InputRole::Composer);
+    return inputs.as_composer(view, box, tab ? tab->transcript.selection : nullptr);
 }
 
 } // namespace

@@ -13,6 +13,7 @@ void tell(Node const& node, Event& event, EventListener::Phase phase)
         event.window = &Scene::current();
         event.bounds = node.bounds;
         event.inside = node.hovered;
+        event.slipped = node.slipped;
         if (node.content && event.type != Event::Key)
             node.content->locate(node, event);
         listener.call(event);

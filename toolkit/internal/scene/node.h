@@ -166,7 +166,7 @@ struct Node {
     // Placed.
     Rect bounds; ///< in the window, on whole pixels
     Rect clip;   ///< what its ancestors leave visible
-    bool hovered = false, pressed = false;
+    bool hovered = false, pressed = false, slipped = false;
 
     void append(Node& child);
     Behaviour& behave();

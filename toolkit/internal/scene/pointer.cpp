@@ -30,11 +30,11 @@ bool hears_hover(Node const& node)
     return !node.behaviour->hover_listeners.empty() || !node.behaviour->reach_listeners.empty();
 }
 
-void tell_of_hover(Node const& node, bool entered, bool by_move)
+void tell_of_hover(Node const& node, bool entered, bool reaches)
 {
     for (auto const& listener : node.behaviour->hover_listeners)
         listener(entered);
-    if (entered && by_move)
+    if (entered && reaches)
         for (auto const& listener : node.behaviour->reach_listeners)
             listener();
     Scene::current().invalidate();
@@ -78,13 +78,16 @@ std::vector<uint64_t> Pointer::keys_around_pointer() const
     return keys;
 }
 
-void Pointer::update_hover(bool by_move)
+void Pointer::update_hover(bool reaches)
 {
     for (Node* node : hovered_)
         node->hovered = node->pressed = false;
     hovered_ = nodes_under(Event::Move);
+    if (reaches)
+        reached_keys_ = keys_of(hovered_);
     for (Node* node : hovered_) {
         node->hovered = true;
+        node->slipped = !contains(reached_keys_, node->key);
         node->pressed = press_ && contains(press_->keys, node->key);
     }
 
@@ -95,7 +98,7 @@ void Pointer::update_hover(bool by_move)
         for (Node const* node : regions_)
             if (hears_hover(*node) && contains(hovered_keys_, node->key) == entered &&
                 contains(before, node->key) != entered)
-                tell_of_hover(*node, entered, by_move);
+                tell_of_hover(*node, entered, reaches);
 }
 
 void Pointer::find_again()
@@ -116,9 +119,9 @@ void Pointer::leave_window()
 
 void Pointer::handle(Event event)
 {
-    position_ = event.position();
+    bool const moves = std::exchange(position_, event.position()) != event.position();
     auto const before = hovered_;
-    update_hover(true);
+    update_hover(moves && !press_);
     if (hovered_ != before)
         Scene::current().request_frame();
 

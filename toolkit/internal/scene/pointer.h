@@ -39,8 +39,8 @@ private:
 
     std::vector<Node*> nodes_under(Event::Type) const;
     std::vector<uint64_t> keys_around_pointer() const;
-    /// By a move of the pointer, or else by a new frame.
-    void update_hover(bool by_move);
+    /// A new frame, and a move during a press, reach nothing.
+    void update_hover(bool reaches);
     size_t send(Event&, std::span<Node* const> under);
     void send_as(Event::Type, Event, std::span<Node* const> under);
     void press(Event);
@@ -52,7 +52,8 @@ private:
     std::optional<Point> position_;
     std::vector<Node*> hovered_;
     std::vector<uint64_t> hovered_keys_;
-    std::optional<Press> press_; ///< of the left button
+    std::vector<uint64_t> reached_keys_; ///< of the nodes that it was moved over last
+    std::optional<Press> press_;         ///< of the left button
 };
 
 } // namespace toolkit

@@ -77,6 +77,19 @@ TEST_F(Pointing, ARowThatTakesAnothersPlaceIsNotClicked)
     EXPECT_EQ(journal.take(), "");
 }
 
+TEST_F(Pointing, AClickTellsWhetherItWasAimedAtSomethingElse)
+{
+    uint64_t shown = 1;
+    auto const tell = [this](Event const& click) { journal.add(click.slipped ? "slipped" : "aimed"); };
+    show([&] { return div().child(on_left().id({"row", shown}).on_click(tell)); });
+    window.click(left_half);
+    shown = 2;
+    window.frame();
+    window.click(left_half);
+    window.click({left_half.x + 1, left_half.y});
+    EXPECT_EQ(journal.take(), "aimed slipped aimed");
+}
+
 TEST_F(Pointing, NoEventReachesAnOutdatedTree)
 {
     bool there = true;

@@ -41,9 +41,15 @@ Element buttons(InvitationToast const& toast)
     auto const decline =
         toast_action_button({"invitation-decline", toast.invitation_id}, "DECLINE", ButtonRank::Secondary);
     auto const accept = toast_action_button({"invitation-accept", toast.invitation_id}, "ACCEPT", ButtonRank::Primary);
+    auto const answers = [answer = toast.on_answer](bool accepts) {
+        return [answer, accepts](Event const& click) {
+            if (!click.slipped)
+                answer(accepts);
+        };
+    };
     auto const row = div().absolute().right(card_padding).top(33).row().gap(8);
-    return row.child(decline.size(104, 38).on_click([answer = toast.on_answer] { answer(false); }))
-        .child(accept.size(104, 38).on_click([answer = toast.on_answer] { answer(true); }));
+    return row.child(decline.size(104, 38).on_click(answers(false)))
+        .child(accept.size(104, 38).on_click(answers(true)));
 }
 
 void slide_out(Element card, float progress)

@@ -239,7 +239,7 @@ void fall_back_to(OmbrivantelView& view, std::size_t position)
 {
     auto& ui = *view.sc2_ui;
     auto const* const closing = ui.selected_channel();
-    if (closing && closing->audience() == ui.inputs.composer.audience())
+    if (closing && closing->audience() == ui.inputs.composer.audience() && ui.inputs.named)
         switch_to(view, position);
     else if (ui.tabs.select(position, view.now()))
         turn_to_selected(ui);

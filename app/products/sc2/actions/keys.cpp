@@ -25,6 +25,13 @@ bool in_party_mode(OmbrivantelView const& view)
     return in_composer(view) && listener && listener->is_party();
 }
 
+struct Binding {
+    bool (*applies)(OmbrivantelView const&);
+    std::string_view key;
+    void (*act)(OmbrivantelView&, toolkit::Window&);
+};
+
+/// The first that applies takes the key.
 constexpr Binding bindings[] = {
     {in_popup, "up", [](auto& view, auto&) { composer::move_popup_row(view, -1); }},
     {in_popup, "down", [](auto& view, auto&) { composer::move_popup_row(view, 1); }},
@@ -33,9 +40,7 @@ constexpr Binding bindings[] = {
     {in_popup, "enter",
      [](auto& view, auto& window) { composer::apply_completion(view, window, view.sc2_ui->completion.lit); }},
     {in_popup, "escape", [](auto& view, auto&) { composer::dismiss_popup(view); }},
-
     {in_party_mode, "escape", [](auto& view, auto&) { composer::leave_party_mode(view); }},
-    {in_composer, "enter", composer::submit_composer},
 };
 
 bool handle_channel_key(OmbrivantelView& view, OpenChannel& channel, toolkit::Event const& event)
@@ -51,8 +56,14 @@ bool handle_channel_key(OmbrivantelView& view, OpenChannel& channel, toolkit::Ev
 bool handle_sc2_key(OmbrivantelView& view, toolkit::Event const& event)
 {
     auto* const channel = view.sc2_ui->selected_channel();
-    return (channel && handle_channel_key(view, *channel, event)) || run_bindings(bindings, view, event) ||
-           handle_input_key(event, view.sc2_ui->inputs);
+    if (channel && handle_channel_key(view, *channel, event))
+        return true;
+    auto const* const binding =
+        std::ranges::find_if(bindings, [&](Binding const& row) { return row.key == event.key && row.applies(view); });
+    if (binding == std::end(bindings))
+        return handle_input_key(event, view.sc2_ui->inputs, [&] { composer::submit_composer(view, *event.window); });
+    binding->act(view, *event.window);
+    return true;
 }
 
 } // namespace app

@@ -1,9 +1,8 @@
 #include "app/products/sc2/composer/bar.h"
 
-#include "app/products/sc2/composer/completion.h"
+#include "app/chat/channel_view.h"
 #include "app/products/sc2/composer/party_strip.h"
 #include "app/products/sc2/composer/popup.h"
-#include "app/state/overlays.h"
 #include "ui/foundation/fonts.h"
 #include "ui/products/controls.h"
 #include "ui/products/sc2/palette.h"
@@ -68,8 +67,7 @@ Element composer_field(OmbrivantelView& view)
     auto field = div().id("composer").row().flex1().min_w(0).items(Align::Center).gap(8).pad_x(12).radius(2);
     field.font(ui::fonts::body).font_size(13.5f).color(palette::text).cursor(Cursor::Text);
     auto const* const channel = view.sc2_ui->selected_channel();
-    view.sc2_ui->inputs.as_composer(field, composer::hover_rules(view),
-                                    channel ? channel->transcript.selection : nullptr);
+    view.sc2_ui->inputs.as_composer(view, field, channel ? channel->transcript.selection : nullptr);
     if (auto const* const listener = view.sc2_ui->listener(); listener && listener->is_party())
         field.bg(party_ground)
             .border(1, palette::green.with_alpha(0.6f))
@@ -110,11 +108,7 @@ Element friends_button(OmbrivantelView& view)
         .border(1, friends_idle.edge)
         .hover(look(friends_hovered))
         .pressed(look(friends_pressed))
-        .on_click([view = &view](Event const& click) {
-            click.stop();
-            click.window->focus({});
-            overlays::toggle_overlay(*view, ShellOverlay::Social);
-        })
+        .on_click(overlay_toggler(view, ShellOverlay::Social))
         .child(image(asset("images/icons/friends.png")).size(28, 28));
     return div()
         .fixed()

@@ -139,10 +139,4 @@ void move_popup_row(OmbrivantelView& view, int step)
     completion.lit = popup->choice_at((row + popup->row_count() + step) % popup->row_count());
 }
 
-HoverRules hover_rules(OmbrivantelView const& view)
-{
-    auto const& ui = *view.sc2_ui;
-    return {.may_take = !view.is_covered() && ui.selected_channel(), .composer_holds_on = ui.completion.wanted()};
-}
-
 } // namespace app::composer

@@ -22,7 +22,4 @@ void reopen_popup(OmbrivantelView&);
 /// From the choice that is lit, round at either end.
 void move_popup_row(OmbrivantelView&, int step);
 
-/// The pointer gives the keys only while there is a tab, and never takes them from a popup.
-HoverRules hover_rules(OmbrivantelView const&);
-
 } // namespace app::composer

@@ -166,6 +166,7 @@ Element popup(OmbrivantelView& view, ComposerPopupModel const& model, Choice con
         .occlude()
         .on_hover([completion] { completion->pointed_at = false; })
         .on(Event::Move, [completion] { completion->pointed_at = true; })
+        .on_press([](Event const& press) { press.stop(); }) // The composer keeps the keys.
         .child(ui::popup_panel())
         .child(rows(view, model, lit))
         .child(footer(model.token.kind));
