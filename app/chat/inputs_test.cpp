@@ -274,7 +274,7 @@ TEST_F(Inputs, ALetterThatNoInputHearsBeginsALineInTheComposer)
     EXPECT_TRUE(window().shows("Not sent to General: whoever"));
 }
 
-TEST_F(Inputs, ACommandRightBehindALineThatWasLeftIsALineOfItsOwn)
+TEST_F(Inputs, ACommandRightBehindALineThatWasLeftIsNotSaid)
 {
     window().type("see example.org/join tonight");
     window().key("enter");
@@ -283,8 +283,7 @@ TEST_F(Inputs, ACommandRightBehindALineThatWasLeftIsALineOfItsOwn)
     window().key("enter");
     window().frame();
     EXPECT_EQ(lines_sent(), 0);
-    EXPECT_EQ(selected_tab().title, "Den");
-    EXPECT_TRUE(window().shows("Not sent to General: half a line"));
+    EXPECT_TRUE(window().shows("Not sent to General: half a line/join Den"));
 }
 
 TEST_F(Inputs, AnEditingKeyThatNoInputHearsGoesToTheComposer)

@@ -260,12 +260,18 @@ struct Sc2Evening : HastyEvening {
         return *bearers[random_.below(bearers.size())];
     }
 
+    bool is_beneath_panel(toolkit::Id id)
+    {
+        constexpr char const* panel = "friends-modal";
+        return window().is_in_sight(panel) && window().bounds(panel).contains(window().middle_of(id));
+    }
+
     bool answer_cards() override
     {
         auto const accept = random_.below(2);
         for (auto const& invitation : sc2_ui().pending_invitations) {
             toolkit::Id const button{"party-invitation-answer", invitation.invitation_id * 2 + accept};
-            if (invitation.answered() || !window().is_in_sight(button) || random_.below(2) == 0)
+            if (invitation.answered() || !window().is_in_sight(button) || is_beneath_panel(button) || one_in(2))
                 continue;
             auto const party = std::ranges::find_if(parties_, [&](auto const& one) {
                 return invitation.inviter_name.value_or("").ends_with(one.first); // A clan tag may stand before it.

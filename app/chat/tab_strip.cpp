@@ -87,25 +87,31 @@ std::vector<std::optional<float>> widths_of(std::span<TabLabel const> labels)
 /// A dragged tab follows the pointer wherever that goes, and no release leaves it displaced.
 Element with_dragging(Element tabs, TabStrip const& strip)
 {
-    auto* const state = &strip.motion.strip;
-    auto const follow = [state, widths = widths_of(strip.labels)](Event const& move) {
-        state->drag_to(move.x, widths, move.window->now());
+    auto* const motion = &strip.motion;
+    auto const follow = [motion, widths = widths_of(strip.labels)](Event const& move) {
+        motion->strip.drag_to(move.x, widths, move.window->now());
     };
     // If the pointer has hardly moved, it was a click.
-    auto const drop = [state, move = strip.on_move, select = strip.on_select] {
-        auto const press = state->press;
-        if (auto const way = state->finish_drag())
+    auto const drop = [motion, move = strip.on_move, select = strip.on_select] {
+        auto const press = motion->strip.press;
+        motion->pressed = !press;
+        if (auto const way = motion->strip.finish_drag())
             move(*way);
         else if (press)
             select(press->position);
     };
-    auto const let_go = [state](Event const& event) {
-        if (!event.left_held)
-            state->cancel_drag();
+    // A click follows, unless what was pressed has moved away meanwhile.
+    auto const let_go = [motion, miss = strip.on_miss](Event const& event) {
+        if (event.left_held)
+            return;
+        motion->strip.cancel_drag();
+        if (std::exchange(motion->pressed, false))
+            miss();
     };
+    tabs.capture(Event::Press, [motion] { motion->pressed = true; });
     tabs.on(Event::Drag, follow, Where::Anywhere).on(Event::Drop, drop, Where::Anywhere);
     // Another program may take the pointer and the release with it; the next move tells.
-    if (state->drag)
+    if (motion->strip.drag)
         tabs.on(Event::Move, let_go, Where::Anywhere);
     return tabs.on(Event::Release, let_go, Where::Anywhere);
 }

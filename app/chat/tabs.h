@@ -26,6 +26,7 @@ struct TabMotion {
     ui::TabStripState strip;
     ui::AnimationTable title_scrolls;
     std::optional<TabId> hovered;
+    bool pressed = false; ///< Something in the strip is, or was until it moved away.
     std::optional<ClosingTab> closing;
     std::optional<Instant> switched_at;
 

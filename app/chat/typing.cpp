@@ -168,14 +168,10 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
 
 bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
 {
-    auto const text = line->text();
+    auto const& text = line->text();
     auto const command = command_within(text);
-    if (command != text.npos && text[command - 1] != ' ') {
-        view.active_session().keep_unsent({text.substr(0, command), line.audience()});
-        line->set_text(text.substr(command));
-        return false;
-    }
-    bool const is_refused = !names_its_audience(text) && (line.stray || command != text.npos);
+    bool const is_behind_a_word = command != text.npos && text[command - 1] != ' ';
+    bool const is_refused = is_behind_a_word || (!names_its_audience(text) && (line.stray || command != text.npos));
     if (is_refused)
         refuse_line(view, line);
     return is_refused;

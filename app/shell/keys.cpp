@@ -53,7 +53,9 @@ bool dialog_key(OmbrivantelView& view, Event const& event)
     auto const cover = view.cover();
     if (cover == Cover::UpdateDialog)
         return handle_update_dialog_key(view, event);
-    if (event.key != "escape" || cover <= Cover::Overlay)
+    // One that was on its way when the connection was lost was meant for the chat.
+    bool const is_seen = cover != Cover::Disconnected || view.disconnected_noticed();
+    if (event.key != "escape" || cover <= Cover::Overlay || !is_seen)
         return false;
     if (cover == Cover::Notice)
         close_notice_by_key(view, event);

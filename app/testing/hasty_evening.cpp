@@ -189,6 +189,7 @@ bool HastyEvening::address_channel(Target const& channel)
     if (toolkit::Id const id{"channel-tab", tab != open.end() ? tab->id : 0};
         tab != open.end() && one_in(2) && window().is_in_sight(id)) {
         note("picks the tab of " + channel.name);
+        moved_at_.clear();
         // The game takes along what the user hasn't sent yet.
         if (tabs_share_their_draft())
             for (auto& sentence : sentences_)
@@ -198,7 +199,9 @@ bool HastyEvening::address_channel(Target const& channel)
         panel_open_ = false;
     } else if (is_here) {
         go_back_to_channel();
+        return false;
     } else {
+        moved_at_.clear();
         if (!one_in(3) || !aim_at("add-channel"))
             type("/join ");
         type(channel.name);
@@ -275,12 +278,20 @@ void HastyEvening::type(std::string_view text)
         text.remove_prefix(letter.size());
         auto const before = count();
         if (letter == sentence.letter && sentence.typed == 0)
-            sentence.begun_at = view().now();
+            let_those_read_who_are_seen(sentence);
         window().type(letter);
         sentence.taken += std::max<std::ptrdiff_t>(0, count() - before);
         sentence.typed += letter == sentence.letter;
         elapse(keystroke_);
     }
+}
+
+/// Words for everybody, where the user has had the time to see who that is now.
+void HastyEvening::let_those_read_who_are_seen(Sentence& sentence)
+{
+    for (auto const& [room, moved_at] : moved_at_)
+        if (sentence.target.kind == Kind::PublicChannel && is_public(room) && view().now() - moved_at > glance - tick)
+            sentence.readers.insert(room);
 }
 
 void HastyEvening::press_enter()
@@ -329,9 +340,10 @@ void HastyEvening::look_up()
     if (!has_left_game_)
         return;
     note("comes back into the game");
-    if (!view().shell_shown())
+    for (int tries = 0; tries < 5 && !view().shell_shown(); ++tries) {
         window().key(std::to_string(1 + index_of(product_)));
-    elapse(3s);
+        elapse(3s);
+    }
     has_left_game_ = false;
     panel_open_ = false;
     addressed_.reset();
@@ -349,7 +361,7 @@ void HastyEvening::elapse(Duration time)
         if (view().now() >= next_exchange_)
             exchange();
         if (auto const room = room_shown(); std::exchange(room_seen_, room) != room)
-            shown_since_[room] = view().now();
+            moved_at_.emplace(room, view().now());
     }
 }
 
@@ -357,8 +369,10 @@ void HastyEvening::exchange()
 {
     if (one_in(3))
         life_goes_on();
-    if (service_ == Service::Restless && one_in(12))
+    if (service_ == Service::Restless && one_in(12)) {
         surprise_user();
+        room_seen_ = nullptr; // Wherever the user is next, the service has moved them there.
+    }
     if (service_ == Service::Restless && one_in(80)) {
         note("the line drops");
         realm->cut_connections();
@@ -425,16 +439,6 @@ void HastyEvening::read_what_is_told()
             note("    the window says: " + text);
 }
 
-bool HastyEvening::may_read(Sentence const& sentence, Reader reader)
-{
-    if (sentence.readers.contains(reader))
-        return true;
-    // Words for everybody, where the user has had the time to see who that is now.
-    auto const shown = shown_since_.find(reader);
-    return sentence.target.kind == Kind::PublicChannel && is_public(reader) && shown != shown_since_.end() &&
-           sentence.begun_at - shown->second > glance - tick;
-}
-
 void HastyEvening::judge()
 {
     std::unique_lock lock(heard_mutex_);
@@ -458,7 +462,7 @@ void HastyEvening::judge()
         for (auto& sentence : sentences_) {
             auto const letters = sentence.letters_in(text);
             sentence.arrived += letters;
-            if (letters > 0 && !may_read(sentence, reader))
+            if (letters > 0 && !sentence.readers.contains(reader))
                 ADD_FAILURE() << text << " reached " << name_of(reader) << " and was for "
                               << names_of(sentence.readers);
         }

@@ -118,7 +118,6 @@ private:
         std::string letter;
         Target target;
         Readers readers;
-        Instant begun_at = {};
         bool is_clear = true; ///< Its words or the act before it tell the client who is meant.
         bool entered = false;
         bool could_be_sent = false; ///< When Enter was pressed.
@@ -148,6 +147,7 @@ private:
     void say_words();
     void type(std::string_view);
     void press(std::string_view key);
+    void let_those_read_who_are_seen(Sentence&);
     void press_enter();
     void take_a_moment();
     void look_up();
@@ -161,7 +161,6 @@ private:
     void on_news_shown() override { read_what_is_told(); }
     void read_what_is_told();
     void judge();
-    bool may_read(Sentence const&, Reader);
     void expect_nothing_lost();
     std::string names_of(Readers const&);
 
@@ -176,7 +175,7 @@ private:
     std::set<std::pair<Decision, Reader>> wishes_;
     std::map<std::string, Reader, std::less<>> authors_; ///< Of what was whispered to the user.
     Reader room_seen_ = nullptr;
-    std::map<Reader, Instant> shown_since_; ///< The rooms, as the window has shown them last.
+    std::map<Reader, Instant> moved_at_; ///< Into the rooms that the user has not named, since they named one.
 
     std::mutex heard_mutex_;
     std::vector<std::pair<Reader, std::string>> heard_;

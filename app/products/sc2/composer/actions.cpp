@@ -70,8 +70,8 @@ void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view ar
     auto addressed = split_whisper(*view.sc2_ui, view.sc2_session().social, argument);
     if (auto const& begun = view.sc2_ui->completion.begun; begun && begun->addressee)
         addressed = *begun;
-    else if (begun) // Of several people one is left, whom the user has yet to see.
-        addressed.by_whole_name = false;
+    else if (begun) // Of several people one is left, who need not be the one.
+        addressed.addressee.reset();
     auto const& [name, message, addressee, by_whole_name] = addressed;
     if (!addressee)
         return append_notice(view, fmt::format("Several people go by {}. Choose one with the arrows.", name));

@@ -45,10 +45,11 @@ void plan_group_search(OmbrivantelView& view, std::string query)
         groups.search = {std::move(query), view.now() + group_search_pause};
 }
 
-/// A "/w" is for whoever was called so when its message was begun.
+/// A "/w" is for whoever was called so when its message was begun, also in the input of a conversation.
 void note_person(Sc2UiState& ui, SocialModel const& social)
 {
-    auto const command = parse_slash_command(ui.completion.snapshot.text);
+    auto const& line = social.whisper_input.empty() ? ui.inputs.composer : social.whisper_input;
+    auto const command = parse_slash_command(line->text());
     bool const whispers = command && command->kind == ComposerTokenKind::Whisper && !command->argument.empty();
     auto whisper = whispers ? split_whisper(ui, social, command->argument) : AddressedMessage{};
     auto& begun = ui.completion.begun;
@@ -95,8 +96,8 @@ void on_composer_text_changed(OmbrivantelView& view)
     if (text != before.text) {
         completion.dismissed = false;
         completion.lit = completion.offer ? completion.offer->first_choice() : Choice();
-        note_person(ui, view.sc2_session().social);
     }
+    note_person(ui, view.sc2_session().social);
     if (completion.showing() && !was_showing)
         open_afresh(completion);
 }
