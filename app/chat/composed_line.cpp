@@ -37,6 +37,16 @@ bool lacks_its_message(std::string_view line)
     return first_word(line) == "/w" && unicode::split_white_space(line).size() < 3;
 }
 
+std::size_t command_within(std::string_view line)
+{
+    // What has a dot within is the address of a page.
+    for (auto const word : unicode::split_white_space(line))
+        if (auto const slash = word.rfind('/'); slash != word.npos && &word[slash] != line.data() &&
+                                                word.find('.') >= slash - 1 && names_its_audience(word.substr(slash)))
+            return &word[slash] - line.data();
+    return line.npos;
+}
+
 bool is_said(std::string_view line)
 {
     return !unicode::trim(line).starts_with('/') || first_word(line) == "/me";

@@ -18,6 +18,9 @@ bool names_its_audience(std::string_view line);
 /// Whether it is a "/w" that says nothing to anybody yet.
 bool lacks_its_message(std::string_view line);
 
+/// Where such a word stands behind others, or `npos`.
+std::size_t command_within(std::string_view line);
+
 /// Whether the line is for those who are shown, as "/me" is. Other commands need nobody there.
 bool is_said(std::string_view line);
 

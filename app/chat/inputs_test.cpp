@@ -274,16 +274,19 @@ TEST_F(Inputs, ALetterThatNoInputHearsBeginsALineInTheComposer)
     EXPECT_TRUE(window().shows("Not sent to General: whoever"));
 }
 
-TEST_F(Inputs, ACommandRightBehindALineThatWasLeftIsNotSaid)
+TEST_F(Inputs, ACommandRightWithinALineThatWasLeftIsALineOfItsOwn)
 {
     window().type("see example.org/join tonight");
     window().key("enter");
     EXPECT_EQ(lines_sent(), 1) << "that is a page";
-    window().type("half a line/join Den");
+    window().type("half a line");
+    window().key("left");
+    window().type("/join Den");
     window().key("enter");
     window().frame();
     EXPECT_EQ(lines_sent(), 0);
-    EXPECT_TRUE(window().shows("Not sent to General: half a line/join Den"));
+    EXPECT_EQ(selected_tab().title, "Den");
+    EXPECT_TRUE(window().shows("Not sent to General: half a line"));
 }
 
 TEST_F(Inputs, AnEditingKeyThatNoInputHearsGoesToTheComposer)

@@ -92,16 +92,6 @@ void resume(OmbrivantelView& view)
     view.talks_to = TalksTo::Channel;
 }
 
-/// Where a command stands behind other words, or `npos`. What has a dot within is the address of a page.
-std::size_t command_within(std::string_view line)
-{
-    for (auto const word : unicode::split_white_space(line))
-        if (auto const slash = word.rfind('/'); slash != word.npos && &word[slash] != line.data() &&
-                                                word.find('.') >= slash - 1 && names_its_audience(word.substr(slash)))
-            return &word[slash] - line.data();
-    return line.npos;
-}
-
 /// Whether an input would do something with it.
 bool is_for_an_input(Event const& key)
 {
@@ -168,10 +158,16 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
 
 bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
 {
-    auto const& text = line->text();
+    auto const text = line->text();
     auto const command = command_within(text);
-    bool const is_behind_a_word = command != text.npos && text[command - 1] != ' ';
-    bool const is_refused = is_behind_a_word || (!names_its_audience(text) && (line.stray || command != text.npos));
+    if (command != text.npos && text[command - 1] != ' ') {
+        auto const caret = line->state.caret();
+        auto const end = caret > command ? caret : text.size();
+        view.active_session().keep_unsent({text.substr(0, command) + text.substr(end), line.audience()});
+        line->set_text(text.substr(command, end - command));
+        return false;
+    }
+    bool const is_refused = !names_its_audience(text) && (line.stray || command != text.npos);
     if (is_refused)
         refuse_line(view, line);
     return is_refused;

@@ -290,7 +290,8 @@ void HastyEvening::type(std::string_view text)
 void HastyEvening::let_those_read_who_are_seen(Sentence& sentence)
 {
     for (auto const& [room, moved_at] : moved_at_)
-        if (sentence.target.kind == Kind::PublicChannel && is_public(room) && view().now() - moved_at > glance - tick)
+        if (sentence.target.kind == Kind::PublicChannel && is_public(room) &&
+            view().now() - moved_at > glance - 2 * tick)
             sentence.readers.insert(room);
 }
 
@@ -369,10 +370,8 @@ void HastyEvening::exchange()
 {
     if (one_in(3))
         life_goes_on();
-    if (service_ == Service::Restless && one_in(12)) {
-        surprise_user();
-        room_seen_ = nullptr; // Wherever the user is next, the service has moved them there.
-    }
+    if (service_ == Service::Restless && one_in(12))
+        move_user_about();
     if (service_ == Service::Restless && one_in(80)) {
         note("the line drops");
         realm->cut_connections();
@@ -395,7 +394,14 @@ void HastyEvening::bother_the_service()
     else if (chance == 1)
         upon_next_words([this] { realm->cut_connections(); });
     else
-        upon_next_words([this] { surprise_user(); });
+        upon_next_words([this] { move_user_about(); });
+}
+
+/// Wherever the user is next, the service has moved them there.
+void HastyEvening::move_user_about()
+{
+    surprise_user();
+    room_seen_ = nullptr;
 }
 
 std::string HastyEvening::greeting_from(Reader person)

@@ -157,6 +157,7 @@ private:
     void elapse(Duration);
     void exchange();
     void bother_the_service();
+    void move_user_about();
     void on_decision(Decision, void const* room) override;
     void on_news_shown() override { read_what_is_told(); }
     void read_what_is_told();

@@ -1,5 +1,6 @@
 #include "app/products/sc2/composer/actions.h"
 
+#include "app/chat/composed_line.h"
 #include "app/chat/typing.h"
 #include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/actions/transcript.h"
@@ -67,12 +68,9 @@ void put_into_open_conversation(OmbrivantelView& view, std::string const& messag
 
 void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view argument)
 {
-    auto addressed = split_whisper(*view.sc2_ui, view.sc2_session().social, argument);
-    if (auto const& begun = view.sc2_ui->completion.begun; begun && begun->addressee)
-        addressed = *begun;
-    else if (begun) // Of several people one is left, who need not be the one.
-        addressed.addressee.reset();
-    auto const& [name, message, addressee, by_whole_name] = addressed;
+    auto const& begun = view.sc2_ui->completion.begun;
+    auto const [name, message, addressee, by_whole_name] =
+        begun ? *begun : split_whisper(*view.sc2_ui, view.sc2_session().social, argument);
     if (!addressee)
         return append_notice(view, fmt::format("Several people go by {}. Choose one with the arrows.", name));
     reset_after_submit(view);
@@ -169,7 +167,8 @@ void complete_text(OmbrivantelView& view, toolkit::Window& window, Choice choice
 void leave_party_mode(OmbrivantelView& view)
 {
     auto const* const channel = view.sc2_ui->selected_channel();
-    talk_to(view, channel ? channel->audience() : session::Audience{});
+    // The party may be all there is.
+    talk_to(view, channel && !channel->is_party() ? channel->audience() : channel_called({}));
 }
 
 void prefill_join_command(OmbrivantelView& view, toolkit::Window& window)

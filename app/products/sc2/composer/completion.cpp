@@ -1,5 +1,6 @@
 #include "app/products/sc2/composer/completion.h"
 
+#include "app/chat/composed_line.h"
 #include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/composer/channels.h"
@@ -45,17 +46,19 @@ void plan_group_search(OmbrivantelView& view, std::string query)
         groups.search = {std::move(query), view.now() + group_search_pause};
 }
 
-/// A "/w" is for whoever was called so when its message was begun, also in the input of a conversation.
+/// A "/w" is for whoever was called so when their name was typed, also in the input of a conversation.
 void note_person(Sc2UiState& ui, SocialModel const& social)
 {
     auto const& line = social.whisper_input.empty() ? ui.inputs.composer : social.whisper_input;
-    auto const command = parse_slash_command(line->text());
-    bool const whispers = command && command->kind == ComposerTokenKind::Whisper && !command->argument.empty();
-    auto whisper = whispers ? split_whisper(ui, social, command->argument) : AddressedMessage{};
+    std::string_view text = line->text();
+    if (auto const behind_others = command_within(text); behind_others != text.npos)
+        text.remove_prefix(behind_others);
+    auto const command = parse_slash_command(text);
     auto& begun = ui.completion.begun;
-    if (whisper.message.empty())
-        begun.reset();
-    else if (begun && begun->name == whisper.name)
+    if (!command || command->kind != ComposerTokenKind::Whisper || command->argument.empty())
+        return begun.reset();
+    auto whisper = split_whisper(ui, social, command->argument);
+    if (begun && begun->name == whisper.name)
         begun->message = std::move(whisper.message);
     else
         begun = std::move(whisper);

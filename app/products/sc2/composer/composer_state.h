@@ -33,7 +33,7 @@ struct CompletionState {
     /// What there is to offer for the snapshot, shown or not.
     std::optional<ComposerPopupModel> offer;
     bool pointed_at = false; ///< The pointer was moved to where it is on the popup.
-    /// The message in it, for whoever was called so when it was begun. Others may have come to bear the name.
+    /// The message in it, for whoever was called so when the name was typed. Others may have come to bear it.
     std::optional<AddressedMessage> begun;
     bool dismissed = false;       ///< Until the text changes or the composer takes the focus anew.
     Choice lit;                   ///< What the keyboard points at, which may have gone.
