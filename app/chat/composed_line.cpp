@@ -13,23 +13,19 @@ std::string first_word(std::string_view line)
     return words.empty() ? "" : strings::ascii_lower(words.front());
 }
 
-bool is_one_of(std::string_view word, std::initializer_list<std::string_view> commands)
-{
-    return std::ranges::count(commands, word) > 0;
-}
-
 } // namespace
 
 std::optional<std::string_view> channel_to_join(std::string_view line)
 {
     auto const command = first_word(line);
     auto const name = unicode::trim(line.substr(command.size()));
-    return is_one_of(command, {"/join", "/j"}) && !name.empty() ? std::optional(name) : std::nullopt;
+    return (command == "/join" || command == "/j") && !name.empty() ? std::optional(name) : std::nullopt;
 }
 
 bool names_its_audience(std::string_view line)
 {
-    return is_one_of(first_word(line), {"/join", "/j", "/w", "/p"});
+    constexpr std::string_view commands[] = {"/join", "/j", "/w", "/p"};
+    return std::ranges::count(commands, first_word(line)) > 0;
 }
 
 bool lacks_its_message(std::string_view line)
@@ -45,11 +41,6 @@ std::size_t command_within(std::string_view line)
                                                 word.find('.') >= slash - 1 && names_its_audience(word.substr(slash)))
             return &word[slash] - line.data();
     return line.npos;
-}
-
-bool is_said(std::string_view line)
-{
-    return !unicode::trim(line).starts_with('/') || first_word(line) == "/me";
 }
 
 bool is_draft(TypedLine const& line)

@@ -21,9 +21,6 @@ bool lacks_its_message(std::string_view line);
 /// Where such a word stands behind others, or `npos`.
 std::size_t command_within(std::string_view line);
 
-/// Whether the line is for those who are shown, as "/me" is. Other commands need nobody there.
-bool is_said(std::string_view line);
-
 /// Whether the user is still at it, and would know it again.
 bool is_draft(TypedLine const&);
 

@@ -71,7 +71,9 @@ bool withhold_line(OmbrivantelView& view)
     auto& composer = inputs_of(view).composer;
     auto const& audience = composer.audience();
     auto const shown = view.active_surface().audience(view);
-    if (!is_said(composer->text()) || (audience == shown && !shown.key.empty()))
+    auto const line = unicode::to_lower(unicode::trim(composer->text()));
+    bool const needs_nobody = line.starts_with('/') && !line.starts_with("/me ");
+    if (needs_nobody || (audience == shown && !shown.key.empty()))
         return false;
     // Those who are on their way are waited for.
     if (!view.active_session().status.connected() || audience == channel_called(audience.name))
@@ -150,9 +152,6 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
         resume(view);
     else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.
         composer.entered() && before.starts_with('/') ? refuse_line(view, composer) : composer.mark_entered();
-    // What the user's own key has changed needs no frame to be known.
-    if (taken)
-        surface.follow_inputs(view, *event.window);
     return taken;
 }
 
