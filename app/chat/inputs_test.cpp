@@ -289,6 +289,40 @@ TEST_F(Inputs, ACommandRightWithinALineThatWasLeftIsALineOfItsOwn)
     EXPECT_TRUE(window().shows("Not sent to General: half a line"));
 }
 
+TEST_F(Inputs, WordsBehindAClickWhoseTabHasGoneAreNotSaid)
+{
+    join("Den", 1);
+    auto const place = window().middle_of({"channel-tab", sc2_ui().tabs.open.at(0).tab_id});
+    window().press(place);
+    sc2_ui().tabs.take(0);
+    window().frame();
+    window().release(place);
+    window().type("for General");
+    window().key("enter");
+    EXPECT_EQ(lines_sent(), 0);
+}
+
+TEST_F(Inputs, WhoeverIsMovedToAnotherPublicChannelIsNotTakenOnToAPrivateOne)
+{
+    ConversationKey const other = ConversationKey::Public{9};
+    open_conversation(view(), other);
+    confirm_join(other, 1);
+    join("Den", 2);
+    select_tab(view(), 0);
+    be_put_out(0);
+    window().advance(2s);
+    window().frame();
+    say("hello, all");
+    EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).slot, 1);
+
+    window().click({"close-channel-tab", selected_tab().tab_id});
+    window().advance(1s);
+    ASSERT_EQ(selected_tab().title, "Den");
+    window().key("enter");
+    say("hello again");
+    EXPECT_EQ(lines_sent(), 0);
+}
+
 TEST_F(Inputs, AnEditingKeyThatNoInputHearsGoesToTheComposer)
 {
     desktop().clipboard = "pasted";

@@ -58,5 +58,20 @@ TEST_F(InvitationToasts, ACardSlidesInIsAnsweredOnceAndSlidesOut)
     EXPECT_FALSE(answers[0].accept);
 }
 
+TEST_F(InvitationToasts, ACardThatHasComeToLieUnderThePointerIsNotAnswered)
+{
+    chat(ClubInvitation{.club_id = 70});
+    window().advance(220ms);
+    auto const place = window().middle_of({"invitation-accept", 1});
+    window().move(place);
+    chat(ClubInvitation{.club_id = 71});
+    window().advance(220ms);
+    window().click(place);
+    EXPECT_TRUE(worker().take<SessionCommand::AnswerClubInvitation>().empty());
+    window().move({place.x + 1, place.y});
+    window().click({place.x + 1, place.y});
+    EXPECT_EQ(worker().take<SessionCommand::AnswerClubInvitation>().at(0).invitation_id, 71);
+}
+
 } // namespace
 } // namespace app

@@ -89,10 +89,13 @@ TEST_F(WarningModal, ALongMessageScrollsAndLeavesTheButtonInThePanel)
 TEST_F(WarningModal, WhatWasOnItsWayWhenTheConnectionWasLostIsNotMeantForIt)
 {
     enter();
+    say("/w Ilka psst");
     worker().send(ClientEvent::Failed{"The line went dead."});
     controller_tick(view());
     window().key("escape");
     EXPECT_TRUE(window().shows("The line went dead."));
+    window().type("good evening, all");
+    EXPECT_EQ(sc2_ui().inputs.composer->text(), "good evening, all") << "the way back was for the conversation";
 
     window().click("disconnect-games-list");
     window().click("disconnect-quit");

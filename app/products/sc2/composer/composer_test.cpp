@@ -291,6 +291,20 @@ TEST_F(Composer, AMessageBegunBehindPartOfANameIsNotSentUnseenOnceSomebodyBearsT
     EXPECT_EQ(view().sc2_session().social.whisper_input->text(), "hi");
 }
 
+TEST_F(Composer, AWhisperToOneOfTwoNamesakesGoesToNeitherThoughOneLeaves)
+{
+    for (bool const in_a_conversation : {false, true}) {
+        SCOPED_TRACE(in_a_conversation);
+        confirm_join(Key::general(), 0, {sample_member(4, "Dot#1"), sample_member(5, "Dot#2")});
+        window().type("/w Dot ");
+        confirm_join(Key::general(), 0, {sample_member(4, "Dot#1")});
+        window().type("secret");
+        window().key("enter");
+        EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
+        submit("/w Ilka");
+    }
+}
+
 TEST_F(Composer, PartyModeSendsToThePartyUntilItIsLeft)
 {
     confirm_join(Key::Party{}, sc2::chat::party_slot, {sample_member(2, "Ilka")});
