@@ -24,11 +24,11 @@ Element ChatInputs::as_composer(OmbrivantelView& view, Element box, std::shared_
         if (!move.left_held && !covered && !composer->focused())
             composer->focus(*move.window);
     });
-    auto const on_press_elsewhere = [this](Event const& press) {
+    auto const let_go = [this](Event const& press) {
         if (composer->focused() && !press.stopped)
             press.window->focus({});
     };
-    box.on(Event::Press, on_press_elsewhere, Where::Outside);
+    box.on(Event::Press, let_go, Where::Outside);
     return box.on_press([this, view = &view, selection = std::move(selection)](Event const& press) {
         if (selection)
             selection->clear_selection();

@@ -289,6 +289,33 @@ TEST_F(Inputs, ACommandRightWithinALineThatWasLeftIsALineOfItsOwn)
     EXPECT_TRUE(window().shows("Not sent to General: half a line"));
 }
 
+TEST_F(Inputs, WordsForNobodyMakeTheNextOnesNeitherALineNorAWhisper)
+{
+    show_plain_notice(view(), "STATUS", "something");
+    say("/w Ilka hello");
+    window().key("escape");
+    window().type("for all");
+    window().key("escape");
+    window().advance(1s);
+    say("/w Ilka");
+    window().type("psst");
+    window().key("enter");
+    auto const whispers = worker().take<SessionCommand::Whisper>();
+    ASSERT_EQ(whispers.size(), 2);
+    EXPECT_EQ(whispers[1].text, "psst");
+
+    window().click("conversation-back");
+    window().click("friends");
+    window().move(on_transcript);
+    window().hover("roster-scroll");
+    window().type("a secret");
+    EXPECT_EQ(filter(), "a secret");
+    window().key("enter");
+    window().type("and more of it");
+    window().key("enter");
+    EXPECT_EQ(lines_sent(), 0);
+}
+
 TEST_F(Inputs, WordsBehindAClickWhoseTabHasGoneAreNotSaid)
 {
     join("Den", 1);

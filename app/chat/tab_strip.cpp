@@ -34,12 +34,12 @@ std::optional<size_t> neighbour_of(std::span<TabLabel const> labels, size_t posi
 void add_listeners(ui::ChannelTabItem& tab, TabStrip const& strip, size_t position)
 {
     auto* const motion = &strip.motion;
-    tab.on_press = [motion, position, covered = strip.covered](Event const& press) {
-        if (!motion->closing && !covered)
+    tab.on_press = [motion, position](Event const& press) {
+        if (!motion->closing)
             motion->strip.press = {position, press.x};
     };
-    tab.on_click = [motion, position, select = strip.on_select, miss = strip.on_miss](Event const& click) {
-        motion->strip.cancel_drag();
+    tab.on_click = [position, select = strip.on_select, miss = strip.on_miss](Event const& click) {
+        click.stop();
         click.slipped ? miss() : select(position);
     };
     tab.on_hover = [motion, id = tab.tab_id](ui::TabHover hover) {
@@ -94,26 +94,29 @@ Element with_dragging(Element tabs, TabStrip const& strip)
     // If the pointer has hardly moved, it was a click.
     auto const drop = [motion, move = strip.on_move, select = strip.on_select] {
         auto const press = motion->strip.press;
-        motion->pressed = !press;
+        motion->pressed = false;
         if (auto const way = motion->strip.finish_drag())
             move(*way);
         else if (press)
             select(press->position);
     };
-    // A click follows, unless what was pressed has moved away meanwhile.
-    auto const let_go = [motion, miss = strip.on_miss](Event const& event) {
-        if (event.left_held)
-            return;
+    // Whatever was pressed stops its click, unless it has moved away meanwhile.
+    auto const end_click = [motion, miss = strip.on_miss](Event const& click) {
         motion->strip.cancel_drag();
-        if (std::exchange(motion->pressed, false))
+        if (std::exchange(motion->pressed, false) && !click.stopped)
             miss();
+    };
+    // Another program may take the pointer and the release with it; the next move tells.
+    auto const let_go = [motion](Event const& move) {
+        if (!move.left_held)
+            motion->strip.cancel_drag();
     };
     tabs.capture(Event::Press, [motion] { motion->pressed = true; });
     tabs.on(Event::Drag, follow, Where::Anywhere).on(Event::Drop, drop, Where::Anywhere);
-    // Another program may take the pointer and the release with it; the next move tells.
+    tabs.on(Event::Click, end_click, Where::Anywhere);
     if (motion->strip.drag)
         tabs.on(Event::Move, let_go, Where::Anywhere);
-    return tabs.on(Event::Release, let_go, Where::Anywhere);
+    return tabs;
 }
 
 } // namespace
@@ -131,6 +134,10 @@ Element TabStrip::fill(Element bar, Window const& window) const
         if (labels[position].drawn)
             tabs.tabs.push_back(tab_item(*this, position, window.now()));
     auto const drag_region = div().id("window-drag-region").absolute().top(0).bottom(0).area(Area::Drag);
+    drag_region.on_press([miss = on_miss](Event const& press) {
+        if (press.slipped)
+            miss();
+    });
     return bar.child(with_dragging(tabs.render(), *this)).child(drag_region.left(tabs.right()).right(right_reserved));
 }
 

@@ -19,13 +19,12 @@ struct TabStrip {
     TabMotion& motion; ///< It stays where it is.
     std::vector<TabLabel> labels;
     std::size_t selected = 0;
-    bool covered = false; ///< No drag begins beneath a dialog.
     ui::TabStyle style;
     float left = 0;
     float right_reserved = 0; ///< The width of the bar that belongs to the buttons at its end.
 
     toolkit::Fn<void(std::size_t position)> on_select;
-    /// The tab has come to lie under a pointer that was aimed at another.
+    /// A click has met something else than it was aimed at.
     toolkit::Fn<void()> on_miss;
     /// Shows the neighbour of the selected tab when that begins to close.
     toolkit::Fn<void(std::size_t position)> on_fall_back;

@@ -13,9 +13,6 @@ namespace {
 using toolkit::Event;
 using toolkit::Window;
 
-/// Whoever has been moved by the service has seen it by then.
-constexpr Duration glance = 1s;
-
 ChatInputs& inputs_of(OmbrivantelView& view)
 {
     return view.active_surface().inputs(view);
@@ -31,8 +28,8 @@ void follow_service(OmbrivantelView& view)
     auto const& audience = inputs.composer.audience();
     if (shown.key.empty() || audience == shown)
         return;
-    bool const goes_along =
-        audience.is_public && shown.is_public && inputs.composer.empty() && view.now() - inputs.shown_since > glance;
+    bool const is_seen = view.now() - inputs.shown_since > 1s;
+    bool const goes_along = audience.is_public && shown.is_public && inputs.composer.empty() && is_seen;
     if (!goes_along && !audience.key.empty() && audience != channel_called(shown.name))
         return;
     inputs.composer.address(shown);
@@ -111,10 +108,9 @@ void hear(OmbrivantelView& view, Event const& key)
     if (inputs_of(view).role() == InputRole::Roster && key.typed != "/")
         return;
     line->focus(*key.window);
-    if (line.is_as_entered() && key.typed == "/")
-        view.active_session().keep_unsent(line.give_up());
     // Only a command that lacks something waits for more.
-    if (line.is_as_entered() && !key.typed.empty() && line->text().starts_with('/') && !lacks_its_message(line->text()))
+    bool const is_whole = line->text().starts_with('/') && !lacks_its_message(line->text());
+    if (line.is_as_entered() && !key.typed.empty() && (is_whole || key.typed == "/"))
         refuse_line(view, line);
     line.hear(key, view.talks_to == (whispers ? TalksTo::Person : TalksTo::Channel));
 }
@@ -142,13 +138,14 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     auto const& surface = view.active_surface();
     auto& composer = inputs_of(view).composer;
     bool const submits = event.key == "enter" && composer->focused() && !composer.empty();
+    bool const filters = inputs_of(view).role() == InputRole::Roster && !inputs_of(view).roster_filter->text().empty();
     if (submits && refuse_stray_words(view, composer))
         return true;
     surface.follow_inputs(view, *event.window);
     follow_service(view);
     auto const before = composer->text();
     bool const taken = (submits && withhold_line(view)) || surface.key(view, event);
-    if (!submits && (event.key == "enter" || event.key == "escape"))
+    if (!submits && !filters && (event.key == "enter" || event.key == "escape"))
         resume(view);
     else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.
         composer.entered() && before.starts_with('/') ? refuse_line(view, composer) : composer.mark_entered();
@@ -189,12 +186,6 @@ void back_to_channel(OmbrivantelView& view, Window& window)
     resume(view);
     if (view.shell_shown())
         inputs_of(view).composer->focus(window);
-}
-
-void talk_to_nobody(OmbrivantelView& view, Window& window)
-{
-    view.talks_to = TalksTo::Nobody;
-    window.focus({});
 }
 
 void begin_command(OmbrivantelView& view, Window& window, std::string_view command)

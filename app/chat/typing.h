@@ -28,9 +28,6 @@ void talk_to(OmbrivantelView&, Audience const&);
 /// Closes what lies above the game's window, and goes on with those whom the composer is for.
 void back_to_channel(OmbrivantelView&, toolkit::Window&);
 
-/// What is typed next is for nobody.
-void talk_to_nobody(OmbrivantelView&, toolkit::Window&);
-
 /// In the composer. What that held is shown as not sent.
 void begin_command(OmbrivantelView&, toolkit::Window&, std::string_view = "/join ");
 

@@ -43,8 +43,10 @@ void close_notice_by_key(OmbrivantelView& view, Event const& event)
 {
     close_warning(view);
     auto const audience = view.active_surface().audience(view);
-    if (view.talks_to == TalksTo::Person || (!audience.key.empty() && !audience.is_public))
-        talk_to_nobody(view, *event.window);
+    if (view.talks_to == TalksTo::Person || (!audience.key.empty() && !audience.is_public)) {
+        view.talks_to = TalksTo::Nobody;
+        event.window->focus({});
+    }
 }
 
 /// A dialog takes no more keys than it needs. Whoever is typing goes on beneath it.

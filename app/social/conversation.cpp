@@ -1,6 +1,5 @@
 #include "app/social/conversation.h"
 
-#include "app/chat/typing.h"
 #include "ui/foundation/scrollbar.h"
 #include "ui/products/chat_links.h"
 #include "ui/products/image_links.h"
@@ -85,7 +84,8 @@ Element render_conversation_header(OmbrivantelView& view)
     auto& social = view.active_session().social;
     auto const go_back = [view = &view](Event const& click) {
         view->active_session().social.back_to_lists(click.window->now());
-        talk_to_nobody(*view, *click.window);
+        view->talks_to = TalksTo::Nobody;
+        click.window->focus({});
     };
     return ui::social::conversation_header(view.active_product, peer_of(social).person(), go_back);
 }

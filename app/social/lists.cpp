@@ -41,8 +41,7 @@ private:
     void add_whispers(std::vector<Conversation const*> const& conversations)
     {
         auto const unread = social_.unread_total();
-        add_header(Section::Whispers, unread > 0 ? fmt::format("{} unread", unread) : "");
-        if (!collapsed(Section::Whispers))
+        if (add_header(Section::Whispers, unread > 0 ? fmt::format("{} unread", unread) : ""))
             for (auto const* conversation : conversations)
                 add_whisper_row(*conversation);
         rows_.push_back({~ui::RowId{2}, 6, div()}); // Its id follows those of the headers.
@@ -52,8 +51,7 @@ private:
     {
         auto const friends = social_.friends_without_thread();
         auto const online = std::ranges::count_if(friends, &SocialEntry::online);
-        add_header(Section::Friends, fmt::format("{} of {} online", online, friends.size()));
-        if (!collapsed(Section::Friends))
+        if (add_header(Section::Friends, fmt::format("{} of {} online", online, friends.size())))
             for (auto const* entry : friends)
                 add_person(
                     "social-friend", *entry, entry->addressee(), 0,
@@ -61,12 +59,14 @@ private:
                     ui::social::friend_row_heights[index_of(product_)]);
     }
 
-    void add_header(Section section, std::string_view count)
+    /// Answers whether the section's rows are to follow.
+    bool add_header(Section section, std::string_view count)
     {
         auto const number = static_cast<ui::RowId>(section);
         auto const header = ui::social::section_header(product_, section, count, collapsed(section));
         header.id({"social-group", number}).on_click([flag = &collapsed(section)] { *flag = !*flag; });
         rows_.push_back({~number, ui::social::section_header_height, header});
+        return !collapsed(section);
     }
 
     void add_whisper_row(Conversation const& conversation)

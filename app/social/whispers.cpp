@@ -37,7 +37,10 @@ void submit_whisper(OmbrivantelView& view, toolkit::Event const& enter)
 void talk_to_person(OmbrivantelView& view, toolkit::Window& window, Addressee const& person,
                     ConversationId conversation)
 {
-    view.active_session().social.open_conversation(person, window, view.now(), conversation);
+    auto& session = view.active_session();
+    session.social.open_conversation(person, window, view.now(), conversation);
+    if (auto& input = session.social.whisper_input; input.stray)
+        session.keep_unsent(input.give_up());
     view.talks_to = TalksTo::Person;
 }
 

@@ -168,6 +168,7 @@ void SocialModel::open_conversation(Addressee const& peer, toolkit::Window& wind
         reset_conversation();
         whisper_input.address(audience_of(conversation));
         whisper_input->reset(std::exchange(conversation.draft, {}));
+        whisper_input.stray = std::exchange(conversation.stray, false);
     }
     conversation.unread = 0;
 
@@ -191,9 +192,12 @@ void SocialModel::reset_conversation()
 {
     conversation_open = false;
     transition_started.reset();
+    bool const stray = whisper_input.stray;
     auto typed = whisper_input.give_up();
-    if (auto* const left = std::exchange(selected, nullptr))
+    if (auto* const left = std::exchange(selected, nullptr)) {
         left->draft = std::move(typed.text);
+        left->stray = stray;
+    }
 }
 
 float SocialModel::slide_progress(Instant now) const

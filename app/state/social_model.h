@@ -58,7 +58,8 @@ struct Conversation {
     Addressee peer;
     WhisperThread thread;
     std::uint64_t unread = 0;
-    std::string draft; ///< What was typed or has come back, while the input is another's.
+    std::string draft;  ///< What was typed or has come back, while the input is another's.
+    bool stray = false; ///< Some of that was typed while nobody was addressed.
 
     bool is_listed() const { return !thread.empty() || !draft.empty(); }
 };

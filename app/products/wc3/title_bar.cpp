@@ -1,6 +1,7 @@
 #include "app/products/wc3/title_bar.h"
 
 #include "app/chat/channel_view.h"
+#include "app/chat/composed_line.h"
 #include "app/chat/tab_strip.h"
 #include "app/chat/typing.h"
 #include "app/products/wc3/keys.h"
@@ -26,12 +27,11 @@ TabStrip tab_strip(OmbrivantelView& view)
     TabStrip strip{
         .motion = state->tabs.motion,
         .selected = state->tabs.selected,
-        .covered = view.is_covered(),
         .style = ui::TabStyle::Gold,
         .left = tabs_left,
         .right_reserved = plaque_right + ui::wc3::AccountPlaque::widest,
         .on_select = [view = &view](size_t position) { pick_tab(*view, position); },
-        .on_miss = [view = &view] { view->talks_to = TalksTo::Nobody; },
+        .on_miss = [view = &view] { talk_to(*view, channel_called({})); },
         .on_fall_back = [view = &view](size_t position) { fall_back_to_hall(*view, position); },
         .on_move = [state](ui::TabMove way) { state->tabs.move(way); },
         .on_add = [view = &view](Event const& click) { begin_command(*view, *click.window); },

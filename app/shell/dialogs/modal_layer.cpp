@@ -23,8 +23,10 @@ Element modal_layer(OmbrivantelView& view, Window& window, Dialog const& dialog)
     if (view.cover() > Cover::Overlay) {
         // Whoever meets nothing there has missed those whom they meant to pick.
         panel.on_click([view = &view, cover = view.cover()](Event const& click) {
-            if (view->cover() == cover)
-                talk_to_nobody(*view, *click.window);
+            if (view->cover() != cover)
+                return;
+            view->talks_to = TalksTo::Nobody;
+            click.window->focus({});
         });
     }
     if (dialog.close_id) {

@@ -234,7 +234,7 @@ std::optional<Area> Pointer::area() const
     bool is_heard = false;
     for (Node const* node : hovered_) {
         Behaviour const& behaviour = *node->behaviour;
-        if (behaviour.area && (!is_heard || *behaviour.area != Area::Drag))
+        if (behaviour.area && (*behaviour.area != Area::Drag || !(is_heard || node->slipped)))
             return behaviour.area;
         is_heard |= behaviour.hears(Event::Press) || behaviour.hears(Event::Click) || behaviour.drag_payload;
     }

@@ -130,8 +130,13 @@ Element glyph_button(std::string_view glyph, TabStyle style, ButtonColors colors
         .weight(fonts::bold)
         .hover([colors](Refinement look) { look.color(colors.hovered_text).bg(colors.hovered_ground); })
         .pressed([colors](Refinement look) { look.color(colors.pressed_text).bg(colors.pressed_ground); })
-        .on_press([](Event const& press) { press.stop(); })
+        .on_press([](Event const& press) {
+            if (!press.slipped) // Or it was meant for the tab.
+                press.stop();
+        })
         .on_click([on_click](Event const& click) {
+            if (click.slipped)
+                return;
             click.stop();
             on_click(click);
         });
