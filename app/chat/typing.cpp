@@ -108,9 +108,10 @@ void hear(OmbrivantelView& view, Event const& key)
     if (inputs_of(view).role() == InputRole::Roster && key.typed != "/")
         return;
     line->focus(*key.window);
+    if (line.is_as_entered() && key.typed == "/")
+        view.active_session().keep_unsent(line.give_up());
     // Only a command that lacks something waits for more.
-    bool const is_whole = line->text().starts_with('/') && !lacks_its_message(line->text());
-    if (line.is_as_entered() && !key.typed.empty() && (is_whole || key.typed == "/"))
+    if (line.is_as_entered() && !key.typed.empty() && line->text().starts_with('/') && !lacks_its_message(line->text()))
         refuse_line(view, line);
     line.hear(key, view.talks_to == (whispers ? TalksTo::Person : TalksTo::Channel));
 }
