@@ -146,7 +146,9 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     follow_service(view);
     auto const before = composer->text();
     bool const taken = (submits && withhold_line(view)) || surface.key(view, event);
-    if (!submits && !filters && (event.key == "enter" || event.key == "escape"))
+    // Who has only just come in was typing for something else.
+    bool const is_new = view.games.entered_curtain && view.now() - view.games.entered_curtain->since < 1s;
+    if (!submits && !filters && !is_new && (event.key == "enter" || event.key == "escape"))
         resume(view);
     else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.
         composer.entered() && before.starts_with('/') ? refuse_line(view, composer) : composer.mark_entered();

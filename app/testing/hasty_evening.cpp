@@ -60,7 +60,7 @@ void HastyEvening::pass()
 
 void HastyEvening::tell_somebody()
 {
-    if (has_left_game_ || one_in(view().is_covered() ? 3 : 12))
+    if (one_in(has_left_game_ || view().is_covered() ? 3 : 12))
         look_up();
     if (one_in(6))
         do_something_else();
@@ -251,6 +251,8 @@ void HastyEvening::do_something_else()
     } else if (choice == 3 && answer_cards()) {
         panel_open_ = false;
         addressed_.reset();
+        if (room_ && room_->kind == Kind::Party) // It may be another one now.
+            room_.reset();
     } else if (one_in(4)) {
         note("a notice comes up");
         show_plain_notice(view(), "STATUS", "Something happened.");
