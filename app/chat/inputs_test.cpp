@@ -316,6 +316,25 @@ TEST_F(Inputs, WordsForNobodyMakeTheNextOnesNeitherALineNorAWhisper)
     EXPECT_EQ(lines_sent(), 0);
 }
 
+TEST_F(Inputs, WordsBehindACommandThatTheGamesListHasTakenAreNotSaid)
+{
+    overlays::show_games_list(view());
+    window().advance(2s);
+    window().type("/join Den");
+    window().key("enter");
+    window().advance(3s);
+    ASSERT_TRUE(view().shell_shown());
+    for (auto const* const words : {"for the Den", "and more of it"}) {
+        window().key("enter");
+        window().type(words);
+        window().key("enter");
+    }
+    EXPECT_EQ(lines_sent(), 0);
+    select_tab(view(), 0);
+    say("hello, all");
+    EXPECT_EQ(lines_sent(), 1);
+}
+
 TEST_F(Inputs, WordsBehindAClickWhoseTabHasGoneAreNotSaid)
 {
     join("Den", 1);

@@ -73,7 +73,8 @@ bool withhold_line(OmbrivantelView& view)
     if (needs_nobody || (audience == shown && !shown.key.empty()))
         return false;
     // Those who are on their way are waited for.
-    if (!view.active_session().status.connected() || audience == channel_called(audience.name))
+    bool const is_awaited = !audience.name.empty() && audience == channel_called(audience.name);
+    if (!view.active_session().status.connected() || is_awaited)
         return view.switches.live_mode;
     if (shown.key.empty())
         show_status_line(view, view.active_product, "Nobody would read this. Join a channel first.");
@@ -132,6 +133,8 @@ void follow_key(OmbrivantelView& view, Event const& event, bool (*route)(Ombriva
         event.stop();
     else if (view.shell_shown() && is_for_an_input(event))
         hear(view, event);
+    else if (!view.shell_shown() && event.typed == "/") // A command that the games list doesn't hear.
+        talk_to(view, channel_called({}));
 }
 
 bool handle_game_key(OmbrivantelView& view, Event const& event)
@@ -146,9 +149,7 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     follow_service(view);
     auto const before = composer->text();
     bool const taken = (submits && withhold_line(view)) || surface.key(view, event);
-    // Who has only just come in was typing for something else.
-    bool const is_new = view.games.entered_curtain && view.now() - view.games.entered_curtain->since < 1s;
-    if (!submits && !filters && !is_new && (event.key == "enter" || event.key == "escape"))
+    if (!submits && !filters && (event.key == "enter" || event.key == "escape"))
         resume(view);
     else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.
         composer.entered() && before.starts_with('/') ? refuse_line(view, composer) : composer.mark_entered();
