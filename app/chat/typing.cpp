@@ -134,21 +134,21 @@ void follow_key(OmbrivantelView& view, Event const& event, bool (*route)(Ombriva
     else if (view.shell_shown() && is_for_an_input(event))
         hear(view, event);
     else if (!view.shell_shown() && event.typed == "/") // A command that the games list doesn't hear.
-        talk_to(view, channel_called({}));
+        for (auto const& surface : view.surfaces)
+            surface.inputs(view).composer.address(channel_called({}));
 }
 
 bool handle_game_key(OmbrivantelView& view, Event const& event)
 {
-    auto const& surface = view.active_surface();
     auto& composer = inputs_of(view).composer;
     bool const submits = event.key == "enter" && composer->focused() && !composer.empty();
     bool const filters = inputs_of(view).role() == InputRole::Roster && !inputs_of(view).roster_filter->text().empty();
     if (submits && refuse_stray_words(view, composer))
         return true;
-    surface.follow_inputs(view, *event.window);
+    view.active_surface().follow_inputs(view, *event.window);
     follow_service(view);
     auto const before = composer->text();
-    bool const taken = (submits && withhold_line(view)) || surface.key(view, event);
+    bool const taken = (submits && withhold_line(view)) || view.active_surface().key(view, event);
     if (!submits && !filters && (event.key == "enter" || event.key == "escape"))
         resume(view);
     else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.

@@ -2,6 +2,7 @@
 
 #include "app/chat/inputs.h"
 #include "app/sessions/notices.h"
+#include "app/state/overlays.h"
 #include "system/unicode.h"
 
 #include <fmt/format.h>
@@ -343,7 +344,9 @@ void HastyEvening::look_up()
     if (!has_left_game_)
         return;
     note("comes back into the game");
-    for (int tries = 0; tries < 5 && !view().shell_shown(); ++tries) {
+    if (view().shell_shown()) // It is another game's.
+        overlays::show_games_list(view());
+    for (int tries = 0; tries < 5 && !view().is_shown(product_); ++tries) {
         window().key(std::to_string(1 + index_of(product_)));
         elapse(3s);
     }
@@ -360,7 +363,7 @@ void HastyEvening::elapse(Duration time)
     for (; time > 0ms; time -= tick) {
         pass_time(std::min(time, tick));
         read_what_is_told();
-        has_left_game_ |= !view().shell_shown();
+        has_left_game_ |= !view().is_shown(product_);
         if (view().now() >= next_exchange_)
             exchange();
         if (auto const room = room_shown(); std::exchange(room_seen_, room) != room)
