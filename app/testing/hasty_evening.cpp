@@ -37,11 +37,11 @@ void HastyEvening::pass()
 {
     enter(product_);
     window().key("enter");
-    elapse(1s);
-    exchange(); // The window lists those who are there.
     for (auto const& channel : channels())
         if (channel.reader == room_shown())
             room_ = addressed_ = channel;
+    elapse(1s);
+    exchange(); // The window lists those who are there.
     for (int sentence = 0; sentence < sentences_an_evening && !testing::Test::HasFailure(); ++sentence)
         tell_somebody();
     if (!testing::Test::HasFailure())
