@@ -348,6 +348,27 @@ TEST_F(Inputs, WordsBehindAClickWhoseTabHasGoneAreNotSaid)
     EXPECT_EQ(lines_sent(), 0);
 }
 
+TEST_F(Inputs, APointerThatRestsClosesOneTabAfterAnotherAndNobodyIsLessAddressed)
+{
+    for (std::uint8_t slot = 1; auto const* const name : {"Den", "Pen", "Attic"})
+        join(name, slot++);
+    auto const cross = window().middle_of({"close-channel-tab", sc2_ui().tabs.open.at(1).tab_id});
+    for (auto const pause : {60ms, 1000ms, 60ms, 1000ms}) {
+        window().click(cross);
+        advance(pause);
+        window().advance(pause);
+    }
+    ASSERT_EQ(sc2_ui().tabs.open.size(), 2);
+    say("for the Attic");
+    EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).audience, selected_tab().audience());
+
+    window().press(window().middle_of("channel-tabs"), toolkit::Button::Right);
+    window().click(on_transcript);
+    window().click("composer");
+    say("and more of it");
+    EXPECT_EQ(lines_sent(), 1);
+}
+
 TEST_F(Inputs, WhoeverIsMovedToAnotherPublicChannelIsNotTakenOnToAPrivateOne)
 {
     ConversationKey const other = ConversationKey::Public{9};

@@ -38,16 +38,14 @@ void add_listeners(ui::ChannelTabItem& tab, TabStrip const& strip, size_t positi
         if (!motion->closing)
             motion->strip.press = {position, press.x};
     };
-    tab.on_click = [position, select = strip.on_select, miss = strip.on_miss](Event const& click) {
-        click.stop();
-        click.slipped ? miss() : select(position);
-    };
+    tab.on_click = [position, select = strip.on_select] { select(position); };
     tab.on_hover = [motion, id = tab.tab_id](ui::TabHover hover) {
         ui::on_tab_hover(motion->hovered, motion->title_scrolls, id, hover.overflow, hover.hovered,
                          current_window().now());
     };
     tab.on_close = [motion, id = tab.tab_id, neighbour = neighbour_of(strip.labels, position),
                     selected = strip.selected == position, fall_back = strip.on_fall_back](Event const& click) {
+        motion->closed_at = click.position();
         if (motion->begin_closing(id, click.window->now()) && selected && neighbour)
             fall_back(*neighbour);
     };
@@ -70,8 +68,8 @@ ui::ChannelTabItem tab_item(TabStrip const& strip, size_t position, Instant now)
     };
     if (auto const& drag = motion.strip.drag; drag && drag->position == position)
         tab.drag_x = drag->x;
-    if (auto const& closing = motion.closing; closing && closing->tab_id == label.tab_id)
-        tab.closing = ui::eased_progress(closing->started, now, ClosingTab::length);
+    if (motion.is_closing(label.tab_id))
+        tab.closing = ui::eased_progress(motion.closing->started, now, ClosingTab::length);
     add_listeners(tab, strip, position);
     return tab;
 }
@@ -100,10 +98,10 @@ Element with_dragging(Element tabs, TabStrip const& strip)
         else if (press)
             select(press->position);
     };
-    // Whatever was pressed stops its click, unless it has moved away meanwhile.
+    // Whatever was pressed stops its click, unless it has moved away meanwhile. Whoever has closed a tab knows that.
     auto const end_click = [motion, miss = strip.on_miss](Event const& click) {
         motion->strip.cancel_drag();
-        if (std::exchange(motion->pressed, false) && !click.stopped)
+        if (std::exchange(motion->pressed, false) && !click.stopped && click.position() != motion->closed_at)
             miss();
     };
     // Another program may take the pointer and the release with it; the next move tells.
@@ -111,7 +109,7 @@ Element with_dragging(Element tabs, TabStrip const& strip)
         if (!move.left_held)
             motion->strip.cancel_drag();
     };
-    tabs.capture(Event::Press, [motion] { motion->pressed = true; });
+    tabs.capture(Event::Press, [motion](Event const& press) { motion->pressed = press.button == Button::Left; });
     tabs.on(Event::Drag, follow, Where::Anywhere).on(Event::Drop, drop, Where::Anywhere);
     tabs.on(Event::Click, end_click, Where::Anywhere);
     if (motion->strip.drag)
@@ -126,7 +124,8 @@ Element TabStrip::fill(Element bar, Window const& window) const
     ui::ChannelTabs tabs{.on_add = on_add,
                          .x_offset = left,
                          .room = window.viewport().w - left - least_drag_room - right_reserved,
-                         .style = style};
+                         .style = style,
+                         .closed_at = motion.closed_at};
     tabs.on_scroll_under_drag = [state = &motion.strip, widths = widths_of(labels)](float way) {
         state->scroll_under_drag(way, widths, current_window().now());
     };
@@ -134,10 +133,7 @@ Element TabStrip::fill(Element bar, Window const& window) const
         if (labels[position].drawn)
             tabs.tabs.push_back(tab_item(*this, position, window.now()));
     auto const drag_region = div().id("window-drag-region").absolute().top(0).bottom(0).area(Area::Drag);
-    drag_region.on_press([miss = on_miss](Event const& press) {
-        if (press.slipped)
-            miss();
-    });
+    drag_region.on_press([state = &motion](Event const& press) { state->pressed = press.slipped; });
     return bar.child(with_dragging(tabs.render(), *this)).child(drag_region.left(tabs.right()).right(right_reserved));
 }
 

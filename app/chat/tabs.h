@@ -1,6 +1,7 @@
 #pragma once
 
 #include "system/clock.h"
+#include "toolkit/geometry.h"
 #include "ui/patterns/tabs.h"
 
 #include <algorithm>
@@ -28,8 +29,10 @@ struct TabMotion {
     std::optional<TabId> hovered;
     bool pressed = false; ///< Something in the strip is, or was until it moved away.
     std::optional<ClosingTab> closing;
+    std::optional<toolkit::Point> closed_at; ///< by the pointer
     std::optional<Instant> switched_at;
 
+    bool is_closing(TabId tab) const { return closing && closing->tab_id == tab; }
     /// One tab closes at a time. Answers whether it is this one.
     bool begin_closing(TabId, Instant now);
     /// For one of the game's deadlines, which calls `TabSet::finish_closing`.

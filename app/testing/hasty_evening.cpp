@@ -245,7 +245,9 @@ void HastyEvening::do_something_else()
             is_another && window().is_in_sight(cross)) {
             decide(Decision::Leave, closed->room);
             note("closes the tab of " + name_of(closed->room));
-            aim_at(cross);
+            auto const place = window().middle_of(cross);
+            if (aim_at(cross) && one_in(3))
+                close_what_follows(place);
             panel_open_ = false;
             addressed_.reset();
         }
@@ -259,6 +261,21 @@ void HastyEvening::do_something_else()
         show_plain_notice(view(), "STATUS", "Something happened.");
     }
     take_a_moment();
+}
+
+/// Another click, without moving the pointer.
+void HastyEvening::close_what_follows(Point place)
+{
+    take_a_moment();
+    for (auto const& tab : tabs())
+        if (toolkit::Id const cross{"close-channel-tab", tab.id};
+            window().is_in_sight(cross) && window().bounds(cross).contains(place)) {
+            decide(Decision::Leave, tab.room);
+            note("and that of " + name_of(tab.room));
+            if (room_ && room_->reader == tab.room)
+                room_.reset();
+        }
+    window().click(place);
 }
 
 void HastyEvening::say_words()

@@ -143,10 +143,10 @@ private:
     void go_back_to_channel();
     std::optional<toolkit::Id> row_of(Reader person);
     void do_something_else();
+    void close_what_follows(toolkit::Point);
     void begin_sentence(Target const&);
     void say_words();
     void type(std::string_view);
-    void press(std::string_view key);
     void let_those_read_who_are_seen(Sentence&);
     void press_enter();
     void take_a_moment();

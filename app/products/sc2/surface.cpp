@@ -41,9 +41,10 @@ bool on_event(OmbrivantelView& view, session::ClientEvent event)
 bool on_status_line(OmbrivantelView& view, std::string const& text)
 {
     auto* const channel = view.sc2_ui->selected_channel();
-    if (channel)
-        push_transcript_entry(view, *channel, TranscriptEntry::Notice{text});
-    return channel != nullptr;
+    if (!channel || view.sc2_ui->tabs.motion.is_closing(channel->tab_id))
+        return false;
+    push_transcript_entry(view, *channel, TranscriptEntry::Notice{text});
+    return true;
 }
 
 session::Audience audience(OmbrivantelView const& view)

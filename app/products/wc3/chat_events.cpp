@@ -176,8 +176,9 @@ bool apply_wc3_event(OmbrivantelView& view, ClientEvent event)
 
 bool push_line(OmbrivantelView& view, std::string const& text)
 {
-    auto* const tab = view.wc3_ui->tabs.shown();
-    if (!tab)
+    auto& tabs = view.wc3_ui->tabs;
+    auto* const tab = tabs.shown();
+    if (!tab || tabs.motion.is_closing(tab->tab_id))
         return false;
     append(view, *tab, Entry::Alert{text});
     tab->transcript.scroll->to_end();

@@ -103,6 +103,15 @@ TEST_F(ReforgedWindow, WhatIsNotSentStaysOrComesBack)
     EXPECT_EQ(draft(), "/join Tavern") << "there is no transcript to tell it in";
 }
 
+TEST_F(ReforgedWindow, NothingIsToldInAClosingTab)
+{
+    begin_closing(0);
+    hear(ClientEvent::LineRefused{"for the Tavern", {"Tavern", "Tavern"}});
+    window().advance(1s);
+    EXPECT_EQ(tabs(), "");
+    EXPECT_THAT(draft(), HasSubstr("for the Tavern"));
+}
+
 TEST_F(ReforgedWindow, ThePlusBeginsAJoinThatIsTypedOnAtOnce)
 {
     write("half a line");

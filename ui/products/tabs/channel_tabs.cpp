@@ -122,6 +122,17 @@ Color title_color(ChannelTabItem const& tab, TabStyle style)
     return tab.selected ? colors.selected : tab.unread ? colors.unread : tab.hovered ? colors.hovered : colors.resting;
 }
 
+/// Takes every click, but for one that was meant for something else: a tab may have slid under the pointer meanwhile.
+Listener taking_clicks(Listener on_click, std::optional<Point> closed_at = {})
+{
+    return [on_click, closed_at](Event const& click) {
+        if (click.slipped && click.position() != closed_at)
+            return;
+        click.stop();
+        on_click(click);
+    };
+}
+
 /// A "×" or a "+". Neither its press nor its click goes on to what lies behind it.
 Element glyph_button(std::string_view glyph, TabStyle style, ButtonColors colors, Listener on_click)
 {
@@ -134,26 +145,22 @@ Element glyph_button(std::string_view glyph, TabStyle style, ButtonColors colors
             if (!press.slipped) // Or it was meant for the tab.
                 press.stop();
         })
-        .on_click([on_click](Event const& click) {
-            if (click.slipped)
-                return;
-            click.stop();
-            on_click(click);
-        });
+        .on_click(on_click);
 }
 
-Element close_button(ChannelTabItem const& tab, TabStyle style)
+Element close_button(ChannelTabItem const& tab, ChannelTabs const& strip)
 {
-    auto const& look = look_of(style);
-    auto const button = glyph_button("×", style, look.close, tab.on_close).id({"close-channel-tab", tab.tab_id});
-    button.top(look.close_top).right(6).size(26, 26).radius(3).font_size(15).color(title_color(tab, style));
+    auto const& look = look_of(strip.style);
+    auto const button = glyph_button("×", strip.style, look.close, taking_clicks(tab.on_close, strip.closed_at));
+    button.id({"close-channel-tab", tab.tab_id}).top(look.close_top).right(6).size(26, 26).radius(3).font_size(15);
+    button.color(title_color(tab, strip.style));
     return button.pressed([](Refinement pressed) { pressed.opacity(0.72f); });
 }
 
 Element add_button(ChannelTabs const& strip, float left)
 {
     auto const& look = look_of(strip.style);
-    auto const button = glyph_button("+", strip.style, look.add, strip.on_add).id("add-channel");
+    auto const button = glyph_button("+", strip.style, look.add, taking_clicks(strip.on_add)).id("add-channel");
     return button.left(left).top(look.top).size(add_button_width, look.height).font_size(16).color(look.add_text);
 }
 
@@ -180,7 +187,7 @@ Element tab_element(ChannelTabs const& strip, size_t index, TabPlace place, Stre
 
     auto const element = div().id({"channel-tab", tab.tab_id}).absolute().left(place.x).top(look.top);
     element.size(place.width, look.height).opacity(place.opacity).clip().child(visual.render());
-    element.cursor(Cursor::Hand).drag(tab.tab_id).on_press(tab.on_press).on_click(tab.on_click);
+    element.cursor(Cursor::Hand).drag(tab.tab_id).on_press(tab.on_press).on_click(taking_clicks(tab.on_click));
     if (!tab.selected)
         element.hover([ground = look.hovered_tab](Refinement hovered) { hovered.bg(ground); });
     if (auto const on_hover = tab.on_hover)
@@ -189,7 +196,7 @@ Element tab_element(ChannelTabs const& strip, size_t index, TabPlace place, Stre
         });
     // Beside a tab that is cut off, a lone cross would seem to belong to its neighbour.
     if (tab.on_close && in_view.shows(place))
-        element.child(close_button(tab, strip.style));
+        element.child(close_button(tab, strip));
     if (tab.closing)
         element.child(div().cover().occlude());
     return element;

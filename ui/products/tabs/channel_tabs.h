@@ -42,6 +42,8 @@ struct ChannelTabs {
     float x_offset = 0;       ///< where the strip starts in its parent
     float room = std::numeric_limits<float>::infinity();
     TabStyle style = TabStyle::StarCraft2;
+    /// Where the pointer has closed a tab. If it rests there, its next click is for the tab that has slid under it.
+    std::optional<toolkit::Point> closed_at;
     /// The strip has moved on by this much under the dragged tab, whose `drag_x` has to make up for it.
     toolkit::Fn<void(float way)> on_scroll_under_drag;
 

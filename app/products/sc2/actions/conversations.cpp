@@ -112,7 +112,7 @@ void request_join(OmbrivantelView& view, ConversationKey const& key)
 void reopen(OmbrivantelView& view, OpenChannel const& channel)
 {
     auto& ui = *view.sc2_ui;
-    if (ui.tabs.motion.closing && ui.tabs.motion.closing->tab_id == channel.tab_id)
+    if (ui.tabs.motion.is_closing(channel.tab_id))
         ui.tabs.motion.closing.reset();
     switch_to(view, ui.tabs.position_of(channel));
 
