@@ -81,6 +81,8 @@ TEST_P(UserWords, ReachOnlyThoseWhomTheUserSaw)
     client.send(Command::Wc3Join{"The Tavern"});
     while (client.audiences[slot] == seen)
         client.next_event();
+    if (GetParam() == ProductKind::StarCraft2) // It takes no words before everybody is listed.
+        client.await<sc2::chat::ChannelRoster>([](auto const& roster) { return roster.roster_complete; });
 
     client.send(Command::SendChat{"for the old ones", slot, seen});
     client.send(Command::Leave{slot, seen});
