@@ -25,12 +25,7 @@ Element roster_panel(ProductKind product, ChatInputs& inputs, RosterWords words,
         .on_click = [inputs = &inputs](Event const& click) { inputs->roster_filter->focus(*click.window); },
         .on_clear = [inputs = &inputs] { inputs->roster_filter->clear(); },
     };
-    ui::RosterPanel const panel{
-        .product = product,
-        .header = header.render(),
-        .list = list,
-        .focused = focused,
-    };
+    ui::RosterPanel const panel{.product = product, .header = header.render(), .list = list, .focused = focused};
     return inputs.as_roster(panel.render());
 }
 

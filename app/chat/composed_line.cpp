@@ -33,14 +33,19 @@ bool lacks_its_message(std::string_view line)
     return first_word(line) == "/w" && unicode::split_white_space(line).size() < 3;
 }
 
-std::size_t command_within(std::string_view line)
+std::string_view command_within(std::string_view line)
 {
-    // What has a dot within is the address of a page.
-    for (auto const word : unicode::split_white_space(line))
-        if (auto const slash = word.rfind('/'); slash != word.npos && &word[slash] != line.data() &&
-                                                word.find('.') >= slash - 1 && names_its_audience(word.substr(slash)))
-            return &word[slash] - line.data();
-    return line.npos;
+    // What has a dot within is the address of a page, and "b/w" is short for "between". "/w me" invites others.
+    auto const words = unicode::split_white_space(line);
+    for (auto const word : words) {
+        auto const slash = word.find('/');
+        if (slash == word.npos || slash == 1 || &word[slash] == words[0].data() || word.find('.') < slash - 1)
+            continue;
+        auto const command = line.substr(&word[slash] - line.data());
+        if (names_its_audience(command) && !(strings::ascii_lower(command) + " ").starts_with("/w me "))
+            return command;
+    }
+    return {};
 }
 
 bool is_draft(TypedLine const& line)

@@ -18,8 +18,8 @@ bool names_its_audience(std::string_view line);
 /// Whether it is a "/w" that says nothing to anybody yet.
 bool lacks_its_message(std::string_view line);
 
-/// Where such a word stands behind others, or `npos`.
-std::size_t command_within(std::string_view line);
+/// From such a word on that stands behind others, if there is one.
+std::string_view command_within(std::string_view line);
 
 /// Whether the user is still at it, and would know it again.
 bool is_draft(TypedLine const&);

@@ -18,7 +18,8 @@ struct ChatInputs {
     TypedLine composer{"Press Enter to chat"};
     std::shared_ptr<ui::TextInputView> roster_filter = ui::TextInputView::create("Filter members");
 
-    bool named = true; ///< The user has picked whom the composer is for, and has not just been taken along there.
+    bool escaped = false; ///< The last key was an Escape.
+    bool named = true;    ///< The user has picked whom the composer is for, and has not just been taken along there.
 
     // As of the last frame.
     Audience shown;       ///< Who would have read a plain line.
@@ -26,6 +27,11 @@ struct ChatInputs {
     bool covered = false; ///< The pointer moves no keys beneath what lies above the game.
 
     InputRole role() const;
+    bool is_for_others() const { return !shown.key.empty() && composer.audience() != shown; } ///< Who aren't shown.
+    char const* invitation(char const* usual) const
+    {
+        return is_for_others() ? "Press Escape twice to chat here" : usual;
+    }
 
     /// Makes `box`, which holds the composer, take the keys when the pointer reaches or presses it. A press also ends
     /// the transcript's selection, if one is given.

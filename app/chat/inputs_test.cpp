@@ -276,9 +276,6 @@ TEST_F(Inputs, ALetterThatNoInputHearsBeginsALineInTheComposer)
 
 TEST_F(Inputs, ACommandRightWithinALineThatWasLeftIsALineOfItsOwn)
 {
-    window().type("see example.org/join tonight");
-    window().key("enter");
-    EXPECT_EQ(lines_sent(), 1) << "that is a page";
     window().type("half a line");
     window().key("left");
     window().type("/join Den");
@@ -287,6 +284,27 @@ TEST_F(Inputs, ACommandRightWithinALineThatWasLeftIsALineOfItsOwn)
     EXPECT_EQ(lines_sent(), 0);
     EXPECT_EQ(selected_tab().title, "Den");
     EXPECT_TRUE(window().shows("Not sent to General: half a line"));
+}
+
+TEST_F(Inputs, OthersMayBeToldOfACommandButNotGetWhatStandsBehindOne)
+{
+    std::pair<char const*, std::size_t> const cases[] = {
+        {"half a line /p a secret", 0},      {"/w Ilka half a line /w Tom a secret", 0},
+        {"see example.org/join tonight", 1}, {"keep it b/w Ilka and me", 1},
+        {"T/Z/P are all fine", 1},           {"who wants to play? /w me first", 1},
+        {"type /join Den to join us", 1},
+    };
+    for (auto const& [words, sent] : cases) {
+        SCOPED_TRACE(words);
+        window().key("enter");
+        window().type(words);
+        window().key("enter");
+        EXPECT_EQ(lines_sent(), sent);
+        EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
+    }
+    window().type("for the Den");
+    window().key("enter");
+    EXPECT_EQ(lines_sent(), 0) << "the user may take themselves to be there";
 }
 
 TEST_F(Inputs, WordsForNobodyMakeTheNextOnesNeitherALineNorAWhisper)
@@ -335,6 +353,118 @@ TEST_F(Inputs, WordsBehindACommandThatTheGamesListHasTakenAreNotSaid)
     EXPECT_EQ(lines_sent(), 1);
 }
 
+TEST_F(Inputs, WhoeverGlancesAtAPanelInAWhisperIsNotTakenToTheChannel)
+{
+    std::function<void()> const glances[] = {
+        [this] {
+            overlays::open_settings(view());
+            window().key("escape");
+        },
+        [this] {
+            overlays::open_overlay(view(), ShellOverlay::AccountMenu);
+            window().key("escape");
+        },
+        [this] {
+            window().click("conversation-back");
+            window().key("enter");
+        },
+    };
+    for (auto const& glance : glances) {
+        SCOPED_TRACE(&glance - glances);
+        say("/w Ilka hello");
+        window().advance(1s);
+        glance();
+        window().advance(1s);
+        window().type("a secret");
+        window().key("enter");
+        EXPECT_EQ(lines_sent(), 0);
+        window().key("escape");
+        window().key("enter");
+    }
+}
+
+TEST_F(Inputs, WhatNamesNobodyElseLeavesTheChannelAddressed)
+{
+    struct Case {
+        char const* name;
+        std::function<void()> act;
+    };
+    Case const cases[] = {
+        {"a word that is no command", [this] { say("/afk"); }},
+        {"a glance at a menu",
+         [this] {
+             window().click("account");
+             window().click("account");
+         }},
+        {"a visit to the games list",
+         [this] {
+             window().click("account");
+             window().advance(1s);
+             window().click("account-games-list");
+             window().advance(3s);
+             window().click({"game-card", index_of(ProductKind::StarCraft2)});
+             window().advance(3s);
+         }},
+        {"a group that was joined",
+         [this] {
+             chat(sc2::chat::ClubInvitation{8});
+             window().advance(1s);
+             window().click({"invitation-accept", sc2_ui().pending_invitations.at(0).invitation_id});
+         }},
+        {"a command that was called off",
+         [this] {
+             window().click("add-channel");
+             window().key("escape");
+             window().key("enter");
+             window().type("/w Ilka a sec");
+             window().key("escape");
+             window().key("escape");
+             window().key("enter");
+         }},
+    };
+    for (auto const& [name, act] : cases) {
+        SCOPED_TRACE(name);
+        act();
+        window().advance(1s);
+        window().type("hello, all");
+        window().key("enter");
+        EXPECT_EQ(lines_sent(), 1);
+    }
+}
+
+TEST_F(Inputs, AWhisperBegunWithPartOfANameGoesOnAfterTheUserHasSentIt)
+{
+    say("/w Ilk are you there");
+    EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
+    window().key("enter");
+    window().type("and now?");
+    window().key("enter");
+    EXPECT_EQ(worker().take<SessionCommand::Whisper>().size(), 2);
+}
+
+TEST_F(Inputs, ASentenceThatLacksItsBeginningIsNotSaid)
+{
+    overlays::show_games_list(view());
+    window().advance(2s);
+    view().talks_to = TalksTo::Channel; // As after a visit that was meant.
+    window().click({"game-card", index_of(ProductKind::StarCraft2)});
+    window().advance(500ms);
+    window().type("I would never");
+    window().advance(3s);
+    window().type(" say that");
+    window().key("enter");
+    EXPECT_EQ(lines_sent(), 0);
+}
+
+TEST_F(Inputs, AClickOnATabMayMoveALittle)
+{
+    join("Den", 1);
+    auto const general = window().middle_of({"channel-tab", sc2_ui().tabs.open.at(0).tab_id});
+    window().drag(general, {general.x + 6, general.y});
+    say("hello, all");
+    EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).slot, 0);
+}
+
 TEST_F(Inputs, WordsBehindAClickWhoseTabHasGoneAreNotSaid)
 {
     join("Den", 1);
@@ -350,7 +480,7 @@ TEST_F(Inputs, WordsBehindAClickWhoseTabHasGoneAreNotSaid)
 
 TEST_F(Inputs, APointerThatRestsClosesOneTabAfterAnotherAndNobodyIsLessAddressed)
 {
-    for (std::uint8_t slot = 1; auto const* const name : {"Den", "Pen", "Attic"})
+    for (std::uint8_t slot = 1; auto const* const name : {"Den", "Pen", "Ten", "Attic"})
         join(name, slot++);
     auto const cross = window().middle_of({"close-channel-tab", sc2_ui().tabs.open.at(1).tab_id});
     for (auto const pause : {60ms, 1000ms, 60ms, 1000ms}) {
@@ -358,7 +488,11 @@ TEST_F(Inputs, APointerThatRestsClosesOneTabAfterAnotherAndNobodyIsLessAddressed
         advance(pause);
         window().advance(pause);
     }
-    ASSERT_EQ(sc2_ui().tabs.open.size(), 2);
+    window().advance(1s);
+    window().press(cross, toolkit::Button::Left, 2); // Of a double click.
+    window().release(cross);
+    window().advance(1s);
+    ASSERT_EQ(sc2_ui().tabs.open.size(), 3);
     say("for the Attic");
     EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).audience, selected_tab().audience());
 

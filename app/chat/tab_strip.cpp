@@ -46,7 +46,11 @@ void add_listeners(ui::ChannelTabItem& tab, TabStrip const& strip, size_t positi
     tab.on_close = [motion, id = tab.tab_id, neighbour = neighbour_of(strip.labels, position),
                     selected = strip.selected == position, fall_back = strip.on_fall_back](Event const& click) {
         motion->closed_at = click.position();
-        if (motion->begin_closing(id, click.window->now()) && selected && neighbour)
+        if (motion->closing) // One closes at a time.
+            return;
+        motion->strip.cancel_drag();
+        motion->closing = {id, click.window->now()};
+        if (selected && neighbour)
             fall_back(*neighbour);
     };
 }
@@ -93,7 +97,7 @@ Element with_dragging(Element tabs, TabStrip const& strip)
     auto const drop = [motion, move = strip.on_move, select = strip.on_select] {
         auto const press = motion->strip.press;
         motion->pressed = false;
-        if (auto const way = motion->strip.finish_drag())
+        if (auto const way = motion->strip.finish_drag(); way && way->from != way->to)
             move(*way);
         else if (press)
             select(press->position);

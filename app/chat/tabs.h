@@ -1,6 +1,6 @@
 #pragma once
 
-#include "system/clock.h"
+#include "app/state/timing.h"
 #include "toolkit/geometry.h"
 #include "ui/patterns/tabs.h"
 
@@ -33,12 +33,19 @@ struct TabMotion {
     std::optional<Instant> switched_at;
 
     bool is_closing(TabId tab) const { return closing && closing->tab_id == tab; }
-    /// One tab closes at a time. Answers whether it is this one.
-    bool begin_closing(TabId, Instant now);
     /// For one of the game's deadlines, which calls `TabSet::finish_closing`.
-    std::optional<Instant> closing_due() const;
+    std::optional<Instant> closing_due() const
+    {
+        return closing ? std::optional(closing->started + ClosingTab::length) : std::nullopt;
+    }
+
     /// Forgets the motions that have ended. Answers whether any goes on.
-    bool settle(Instant now);
+    bool settle(Instant now)
+    {
+        title_scrolls.prune(now);
+        bool const switching = runs_on(switched_at, switch_time, now);
+        return switching || closing || strip.running(now) || title_scrolls.running(now);
+    }
 };
 
 /// A game's open channels in the order of their tabs. Each has a `tab_id`.

@@ -10,8 +10,7 @@
 namespace app {
 namespace {
 
-using toolkit::Event;
-using toolkit::Window;
+using namespace toolkit;
 
 ChatInputs& inputs_of(OmbrivantelView& view)
 {
@@ -56,10 +55,13 @@ void bring_back_unsent(OmbrivantelView& view)
     });
 }
 
+/// A word that is no command has named nobody.
 void refuse_line(OmbrivantelView& view, TypedLine& line)
 {
+    auto const& text = line->text();
+    if (!text.starts_with('/') || text.find(' ') != text.npos || names_its_audience(text))
+        view.talks_to = TalksTo::Nobody;
     view.active_session().keep_unsent(line.give_up());
-    view.talks_to = TalksTo::Nobody;
 }
 
 /// Enter, with a line that would not reach those whom the user has named.
@@ -72,13 +74,13 @@ bool withhold_line(OmbrivantelView& view)
     bool const needs_nobody = line.starts_with('/') && !line.starts_with("/me ");
     if (needs_nobody || (audience == shown && !shown.key.empty()))
         return false;
-    // Those who are on their way are waited for.
-    bool const is_awaited = !audience.name.empty() && audience == channel_called(audience.name);
-    if (!view.active_session().status.connected() || is_awaited)
+    if (!view.active_session().status.connected())
         return view.switches.live_mode;
+    // A "/join" may be answered until the user presses Enter again.
+    bool const is_awaited = !audience.name.empty() && audience == channel_called(audience.name) && !composer.entered();
     if (shown.key.empty())
         show_status_line(view, view.active_product, "Nobody would read this. Join a channel first.");
-    else
+    else if (!is_awaited)
         view.active_session().keep_unsent(composer.give_up());
     return true;
 }
@@ -90,6 +92,23 @@ void resume(OmbrivantelView& view)
     if (composer.stray || (composer.entered() && names_its_audience(composer->text())))
         view.active_session().keep_unsent(composer.give_up());
     view.talks_to = TalksTo::Channel;
+}
+
+/// It leads back to the channel, or calls off a command.
+void escape(OmbrivantelView& view, Window& window)
+{
+    auto& inputs = inputs_of(view);
+    auto& composer = inputs.composer;
+    bool const only_began = unicode::trim(composer->text()) == "/join"; // By the "+", whose popup has the keys.
+    if (only_began || (names_its_audience(composer->text()) && !composer->focused())) {
+        window.focus({});
+        return refuse_line(view, composer);
+    }
+    // Nobody presses it twice without a look at those who are shown.
+    bool const again = std::exchange(inputs.escaped, true) && view.talks_to == TalksTo::Channel;
+    if (again && composer.empty() && inputs.is_for_others())
+        composer.address({});
+    resume(view);
 }
 
 /// Whether an input would do something with it.
@@ -109,10 +128,9 @@ void hear(OmbrivantelView& view, Event const& key)
     if (inputs_of(view).role() == InputRole::Roster && key.typed != "/")
         return;
     line->focus(*key.window);
-    if (line.is_as_entered() && key.typed == "/")
-        view.active_session().keep_unsent(line.give_up());
     // Only a command that lacks something waits for more.
-    if (line.is_as_entered() && !key.typed.empty() && line->text().starts_with('/') && !lacks_its_message(line->text()))
+    bool const is_done = line->text().starts_with('/') && !lacks_its_message(line->text());
+    if (line.is_as_entered() && (key.typed == "/" || (!key.typed.empty() && is_done)))
         refuse_line(view, line);
     line.hear(key, view.talks_to == (whispers ? TalksTo::Person : TalksTo::Channel));
 }
@@ -136,6 +154,8 @@ void follow_key(OmbrivantelView& view, Event const& event, bool (*route)(Ombriva
     else if (!view.shell_shown() && event.typed == "/") // A command that the games list doesn't hear.
         for (auto const& surface : view.surfaces)
             surface.inputs(view).composer.address(channel_called({}));
+    else if (!view.shell_shown() && !view.games.mode.is<GamesScreenMode::Idle>()) // Nor does an entrance.
+        view.talks_to = TalksTo::Nobody;
 }
 
 bool handle_game_key(OmbrivantelView& view, Event const& event)
@@ -149,7 +169,10 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     follow_service(view);
     auto const before = composer->text();
     bool const taken = (submits && withhold_line(view)) || view.active_surface().key(view, event);
-    if (!submits && !filters && (event.key == "enter" || event.key == "escape"))
+    inputs_of(view).escaped &= event.key == "escape";
+    if (event.key == "escape" && !filters)
+        escape(view, *event.window);
+    else if (event.key == "enter" && !submits && !filters)
         resume(view);
     else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.
         composer.entered() && before.starts_with('/') ? refuse_line(view, composer) : composer.mark_entered();
@@ -160,14 +183,19 @@ bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
 {
     auto const text = line->text();
     auto const command = command_within(text);
-    if (command != text.npos && text[command - 1] != ' ') {
+    auto const start = text.size() - command.size();
+    if (!command.empty() && text[start - 1] != ' ') {
         auto const caret = line->state.caret();
-        auto const end = caret > command ? caret : text.size();
-        view.active_session().keep_unsent({text.substr(0, command) + text.substr(end), line.audience()});
-        line->set_text(text.substr(command, end - command));
+        auto const end = caret > start ? caret : text.size();
+        view.active_session().keep_unsent({text.substr(0, start) + text.substr(end), line.audience()});
+        line->set_text(text.substr(start, end - start));
         return false;
     }
-    bool const is_refused = !names_its_audience(text) && (line.stray || command != text.npos);
+    bool const is_plain = !line.stray && !names_its_audience(text);
+    bool const tells_of_one = is_plain && (channel_to_join(command) || lacks_its_message(command));
+    if (tells_of_one)
+        view.talks_to = TalksTo::Nobody;
+    bool const is_refused = command.empty() ? line.stray && !names_its_audience(text) : !tells_of_one;
     if (is_refused)
         refuse_line(view, line);
     return is_refused;

@@ -1,5 +1,6 @@
 #include "app/shell/account_menu.h"
 
+#include "app/chat/inputs.h"
 #include "app/shell/window_controls.h"
 #include "app/state/client_view.h"
 #include "app/state/overlays.h"
@@ -52,7 +53,14 @@ ui::AccountMenu account_menu(OmbrivantelView& view, GameMenu const& game)
         .presence_color =
             summary.presence_color.value_or(session.status.connected() ? colors.accent_color : colors.muted_color),
         .on_settings = [view = &view] { overlays::open_settings(*view); },
-        .on_games_list = [view = &view] { overlays::show_games_list(*view); },
+        .on_games_list =
+            [view = &view] {
+                bool const goes_on =
+                    view->shell_overlay.above_talk && view->active_surface().inputs(*view).composer.empty();
+                overlays::show_games_list(*view);
+                if (goes_on) // In the channel of the game that is picked there.
+                    view->talks_to = TalksTo::Channel;
+            },
     };
 }
 

@@ -4,6 +4,7 @@
 #include "app/chat/typing.h"
 #include "app/sessions/notices.h"
 #include "app/sessions/update_check.h"
+#include "app/shell/dialogs/modal_layer.h"
 #include "app/social/whispers.h"
 #include "app/state/overlays.h"
 #include "system/strings.h"
@@ -69,13 +70,13 @@ bool dialog_key(OmbrivantelView& view, Event const& event)
 bool overlay_key(OmbrivantelView& view, Event const& event)
 {
     if (event.key == "escape")
-        back_to_channel(view, *event.window);
+        leave_panel(view, *event.window);
     else if (event.key != "enter")
         return false;
     else if (view.active_session().social.conversation_open)
         submit_whisper(view, event);
-    else
-        return handle_game_key(view, event);
+    else if (auto const& composer = view.active_surface().inputs(view).composer; composer->focused())
+        return composer.empty() || handle_game_key(view, event);
     return true;
 }
 

@@ -1,4 +1,4 @@
-#include "app/social/conversation.h"
+#include "app/social/view.h"
 
 #include "ui/foundation/scrollbar.h"
 #include "ui/products/chat_links.h"

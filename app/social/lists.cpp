@@ -1,4 +1,4 @@
-#include "app/social/lists.h"
+#include "app/social/view.h"
 
 #include "app/social/whispers.h"
 #include "ui/patterns/kept_order.h"

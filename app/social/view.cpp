@@ -1,8 +1,6 @@
 #include "app/social/view.h"
 
 #include "app/chat/typing.h"
-#include "app/social/conversation.h"
-#include "app/social/lists.h"
 #include "app/state/overlays.h"
 #include "ui/foundation/scrollbar.h"
 #include "ui/products/bars.h"

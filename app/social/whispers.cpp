@@ -20,6 +20,8 @@ bool whisper_to_open_conversation(OmbrivantelView& view, std::string_view messag
 void submit_whisper(OmbrivantelView& view, toolkit::Event const& enter)
 {
     auto& input = view.active_session().social.whisper_input;
+    if (!input.empty() && !input.stray)
+        view.talks_to = TalksTo::Person;
     if (refuse_stray_words(view, input))
         return;
     if (names_its_audience(input->text())) {

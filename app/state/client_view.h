@@ -30,7 +30,7 @@ struct WebSignIn {
     SignInWindow window;
 };
 
-/// Whom the user has named last: those whom the composer is for, or the person whose conversation is open.
+/// Whom the user has named last: those whom the composer is for, or a person, whose conversation may be closed by now.
 enum class TalksTo : std::uint8_t { Nobody, Channel, Person };
 
 /// What keeps keys and focus from the screen beneath it.

@@ -16,6 +16,7 @@ enum class ShellOverlay : std::uint8_t { AccountMenu, ClanHall, Social, Settings
 struct ShellOverlayState {
     ShellOverlay kind = ShellOverlay::None;
     std::optional<Instant> close_at; ///< When its closing ends.
+    bool above_talk = false;         ///< The user was talking to the channel when it opened.
 
     bool present() const { return kind != ShellOverlay::None; }
     bool closing() const { return close_at.has_value(); }

@@ -4,20 +4,32 @@
 #include "ui/products/modal/transitions.h"
 
 namespace app::overlays {
+namespace {
+
+/// Whoever was talking to a person has yet to turn to the channel.
+void address_nobody(OmbrivantelView& view)
+{
+    if (view.talks_to == TalksTo::Channel)
+        view.talks_to = TalksTo::Nobody;
+}
+
+} // namespace
 
 void open_overlay(OmbrivantelView& view, ShellOverlay kind)
 {
     clear_overlay(view);
-    view.shell_overlay.kind = kind;
-    view.talks_to = TalksTo::Nobody;
+    view.shell_overlay = {.kind = kind, .above_talk = view.talks_to == TalksTo::Channel};
+    address_nobody(view);
 }
 
 void toggle_overlay(OmbrivantelView& view, ShellOverlay kind)
 {
-    if (view.shell_overlay.kind == kind)
-        close_overlay(view);
-    else
-        open_overlay(view, kind);
+    if (view.shell_overlay.kind != kind)
+        return open_overlay(view, kind);
+    close_overlay(view);
+    // Elsewhere there is nobody to talk to, so that was but a glance.
+    if (kind != ShellOverlay::Social && view.shell_overlay.above_talk)
+        view.talks_to = TalksTo::Channel;
 }
 
 toolkit::Element closing_cover(toolkit::Element cover, OmbrivantelView& view)
@@ -32,15 +44,12 @@ void close_overlay(OmbrivantelView& view)
         return;
     overlay.close_at =
         view.now() + (overlay.kind == ShellOverlay::AccountMenu ? account_menu_time : ui::modal::closing_time);
-
-    view.talks_to = TalksTo::Nobody;
+    address_nobody(view);
 }
 
 void clear_overlay(OmbrivantelView& view)
 {
     view.shell_overlay = {};
-    if (view.talks_to == TalksTo::Person)
-        view.talks_to = TalksTo::Nobody;
     // With the panel gone, no conversation is being read: new whispers count as unread again.
     for (auto& session : view.sessions)
         session.social.reset_conversation();

@@ -27,7 +27,7 @@ void ProductSession::take_back_whisper(ConversationId conversation, Addressee co
 void ProductSession::keep_unsent(UnsentLine line)
 {
     line.text = unicode::trim(line.text);
-    if (!line.text.empty())
+    if (!line.text.empty() && line.text != "/join") // Which nobody would miss.
         unsent.push_back(std::move(line));
 }
 

@@ -150,6 +150,15 @@ void SocialModel::unite(Conversation& conversation)
     conversations.erase(other);
 }
 
+void SocialModel::unsay(ConversationId id, Addressee const& peer, std::string const& text)
+{
+    auto& thread = conversation_with(peer, id).thread;
+    auto const said = std::find_if(thread.rbegin(), thread.rend(),
+                                   [&](WhisperLine const& line) { return line.outgoing && line.text == text; });
+    if (said != thread.rend())
+        thread.erase(std::next(said).base());
+}
+
 bool SocialModel::give_back(ConversationId id, Addressee const& peer, std::string const& text)
 {
     auto& conversation = conversation_with(peer, id);

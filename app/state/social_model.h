@@ -103,6 +103,8 @@ struct SocialModel {
     /// that conversation, and `peer` is who was behind the name that was addressed there.
     void record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text,
                         ConversationId = 0);
+    /// Takes the user's whisper out of the conversation, where it stood as if it had been delivered.
+    void unsay(ConversationId, Addressee const& peer, std::string const& text);
     /// Puts a whisper that could not be sent back where it was typed. False if the user has begun the next.
     bool give_back(ConversationId, Addressee const& peer, std::string const& text);
 

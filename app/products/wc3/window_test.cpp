@@ -103,6 +103,27 @@ TEST_F(ReforgedWindow, WhatIsNotSentStaysOrComesBack)
     EXPECT_EQ(draft(), "/join Tavern") << "there is no transcript to tell it in";
 }
 
+TEST_F(ReforgedWindow, WordsBehindARefusedJoinAreNotSaidUntilTheUserHasSeenWhoIsThere)
+{
+    submit("/join Tavren");
+    EXPECT_EQ(submit("a beer, please"), "");
+    EXPECT_EQ(draft(), "a beer, please") << "the answer may still come";
+    window().key("enter");
+    window().frame();
+    EXPECT_TRUE(window().shows("Not sent to Tavren: a beer, please"));
+    EXPECT_TRUE(window().shows("Press Escape twice to chat here"));
+    window().key("escape");
+    window().key("escape");
+    EXPECT_EQ(submit("never mind"), "chat 0 never mind");
+
+    enter_channel("Tavern", 1);
+    auto const tavern = tab(1);
+    state().tab_in_slot(1)->slot.reset();
+    window().click(tavern);
+    EXPECT_EQ(submit("hello"), "");
+    EXPECT_TRUE(window().shows("Nobody would read this. Join a channel first."));
+}
+
 TEST_F(ReforgedWindow, NothingIsToldInAClosingTab)
 {
     begin_closing(0);

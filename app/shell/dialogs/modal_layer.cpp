@@ -10,6 +10,14 @@ namespace app::dialogs {
 using namespace toolkit;
 namespace modal = ui::modal;
 
+void leave_panel(OmbrivantelView& view, Window& window)
+{
+    if (view.talks_to != TalksTo::Person || view.shell_overlay.is_open(ShellOverlay::Social))
+        return back_to_channel(view, window);
+    overlays::close_overlay(view);
+    window.focus({});
+}
+
 Element modal_layer(OmbrivantelView& view, Window& window, Dialog const& dialog)
 {
     modal::Style const style{.product = view.dialog_product(),
@@ -30,7 +38,7 @@ Element modal_layer(OmbrivantelView& view, Window& window, Dialog const& dialog)
         });
     }
     if (dialog.close_id) {
-        auto const close = [view = &view](Event const& click) { back_to_channel(*view, *click.window); };
+        auto const close = [view = &view](Event const& click) { leave_panel(*view, *click.window); };
         panel.child(modal::close_button(*dialog.close_id, style.product, close));
         if (style.lets_through)
             overlays::closing_cover(cover, view);

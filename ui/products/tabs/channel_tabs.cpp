@@ -122,11 +122,12 @@ Color title_color(ChannelTabItem const& tab, TabStyle style)
     return tab.selected ? colors.selected : tab.unread ? colors.unread : tab.hovered ? colors.hovered : colors.resting;
 }
 
-/// Takes every click, but for one that was meant for something else: a tab may have slid under the pointer meanwhile.
+/// Takes every click, but for one that was meant for something else: a tab may have slid under the pointer meanwhile,
+/// or under the second half of a double click.
 Listener taking_clicks(Listener on_click, std::optional<Point> closed_at = {})
 {
     return [on_click, closed_at](Event const& click) {
-        if (click.slipped && click.position() != closed_at)
+        if (click.slipped && (click.position() != closed_at || click.clicks > 1))
             return;
         click.stop();
         on_click(click);

@@ -36,7 +36,7 @@ struct Conversations : testing::Test, ScriptedClient {
 
     void close_tab(std::size_t position)
     {
-        sc2_ui().tabs.motion.begin_closing(sc2_ui().tabs.open.at(position).tab_id, view().now());
+        sc2_ui().tabs.motion.closing = {sc2_ui().tabs.open.at(position).tab_id, view().now()};
         meet_deadlines(view(), view().now() + ClosingTab::length);
     }
 

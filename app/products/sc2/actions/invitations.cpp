@@ -73,7 +73,7 @@ void answer_invitation(OmbrivantelView& view, std::uint64_t invitation_id, bool 
         return;
 
     view.sc2_session().send(answer_to(*invitation, accept));
-    if (accept) // Plain words may be meant for those who are there.
+    if (accept && !invitation->group()) // Plain words may be meant for the party.
         view.talks_to = TalksTo::Nobody;
     invitation->remove_at = view.now() + PendingInvitation::leaving_time;
     record_outcome(ui, &TranscriptEntry::PartyInvitation::invitation_id, invitation_id,

@@ -52,9 +52,9 @@ std::vector<ui::TextHighlight> highlights_of(OmbrivantelView const& view, std::s
 char const* placeholder_of(Sc2UiState const& ui)
 {
     auto const* const listener = ui.listener();
-    if (!listener || listener->audience() != ui.inputs.composer.audience())
+    if (!listener)
         return "Use + to join a channel";
-    return listener->is_party() ? "Message your party" : "Press Enter to chat";
+    return ui.inputs.invitation(listener->is_party() ? "Message your party" : "Press Enter to chat");
 }
 
 Element composer_field(OmbrivantelView& view)

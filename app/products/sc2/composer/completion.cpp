@@ -50,10 +50,8 @@ void plan_group_search(OmbrivantelView& view, std::string query)
 void note_person(Sc2UiState& ui, SocialModel const& social)
 {
     auto const& line = social.whisper_input.empty() ? ui.inputs.composer : social.whisper_input;
-    std::string_view text = line->text();
-    if (auto const behind_others = command_within(text); behind_others != text.npos)
-        text.remove_prefix(behind_others);
-    auto const command = parse_slash_command(text);
+    auto const behind_others = command_within(line->text());
+    auto const command = parse_slash_command(behind_others.empty() ? line->text() : behind_others);
     auto& begun = ui.completion.begun;
     if (!command || command->kind != ComposerTokenKind::Whisper || command->argument.empty())
         return begun.reset();
