@@ -451,8 +451,11 @@ TEST_F(Inputs, ASentenceThatLacksItsBeginningIsNotSaid)
     window().advance(500ms);
     window().type("I would never");
     window().advance(3s);
-    window().type(" say that");
-    window().key("enter");
+    for (auto const* const words : {" say that", "nor this"}) {
+        window().type(words);
+        window().key("enter");
+        window().key("enter");
+    }
     EXPECT_EQ(lines_sent(), 0);
 }
 

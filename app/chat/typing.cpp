@@ -151,11 +151,9 @@ void follow_key(OmbrivantelView& view, Event const& event, bool (*route)(Ombriva
         event.stop();
     else if (view.shell_shown() && is_for_an_input(event))
         hear(view, event);
-    else if (!view.shell_shown() && event.typed == "/") // A command that the games list doesn't hear.
-        for (auto const& surface : view.surfaces)
+    else if (!view.shell_shown() && std::string_view("123 ").find(event.typed) == std::string_view::npos)
+        for (auto const& surface : view.surfaces) // The games list has taken words that were for somebody.
             surface.inputs(view).composer.address(channel_called({}));
-    else if (!view.shell_shown() && !view.games.mode.is<GamesScreenMode::Idle>()) // Nor does an entrance.
-        view.talks_to = TalksTo::Nobody;
 }
 
 bool handle_game_key(OmbrivantelView& view, Event const& event)
