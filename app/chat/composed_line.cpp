@@ -35,14 +35,16 @@ bool lacks_its_message(std::string_view line)
 
 std::string_view command_within(std::string_view line)
 {
-    // What has a dot within is the address of a page, and "b/w" is short for "between". "/w me" invites others.
+    // What has a dot within is the address of a page, and "b/w" is short for "between". "/w me" invites others, and a
+    // last "/j" stands for a joke.
     auto const words = unicode::split_white_space(line);
     for (auto const word : words) {
         auto const slash = word.find('/');
         if (slash == word.npos || slash == 1 || &word[slash] == words[0].data() || word.find('.') < slash - 1)
             continue;
         auto const command = line.substr(&word[slash] - line.data());
-        if (names_its_audience(command) && !(strings::ascii_lower(command) + " ").starts_with("/w me "))
+        auto const words_of_it = strings::ascii_lower(command) + ' ';
+        if (names_its_audience(command) && !words_of_it.starts_with("/w me ") && words_of_it != "/j ")
             return command;
     }
     return {};

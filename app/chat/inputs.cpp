@@ -33,7 +33,7 @@ Element ChatInputs::as_composer(OmbrivantelView& view, Element box, std::shared_
         if (selection)
             selection->clear_selection();
         composer->focus(*press.window);
-        if (view->talks_to != TalksTo::Channel)
+        if (view->talks_to() != TalksTo::Channel)
             back_to_channel(*view, *press.window);
     });
 }

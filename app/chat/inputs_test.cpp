@@ -1,5 +1,6 @@
 // Where the keys go. StarCraft II stands in for all three games.
 
+#include "app/application/actions.h"
 #include "app/products/sc2/actions/conversations.h"
 #include "app/sessions/notices.h"
 #include "app/state/overlays.h"
@@ -446,7 +447,7 @@ TEST_F(Inputs, ASentenceThatLacksItsBeginningIsNotSaid)
 {
     overlays::show_games_list(view());
     window().advance(2s);
-    view().talks_to = TalksTo::Channel; // As after a visit that was meant.
+    view().talks_to() = TalksTo::Channel; // As after a visit that was meant.
     window().click({"game-card", index_of(ProductKind::StarCraft2)});
     window().advance(500ms);
     window().type("I would never");
@@ -524,6 +525,53 @@ TEST_F(Inputs, WhoeverIsMovedToAnotherPublicChannelIsNotTakenOnToAPrivateOne)
     ASSERT_EQ(selected_tab().title, "Den");
     window().key("enter");
     say("hello again");
+    EXPECT_EQ(lines_sent(), 0);
+}
+
+TEST_F(Inputs, TheMenuPastesWhereTheUserIsTyping)
+{
+    install_application_actions();
+    desktop().clipboard = "pasted";
+    window().type("old ");
+    window().key("f10");
+    window().click_text("Paste");
+    EXPECT_EQ(typed(), "old pasted");
+}
+
+TEST_F(Inputs, APanelOpensAgainWhileItCloses)
+{
+    say("/w Ilka hello");
+    window().advance(1s);
+    window().key("escape");
+    window().click("friends");
+    window().advance(1s);
+    EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::Social));
+    window().type("a secret");
+    window().key("enter");
+    EXPECT_EQ(lines_sent(), 0);
+}
+
+TEST_F(Inputs, AWordInAnotherGameDoesNotEndAWhisperInThisOne)
+{
+    connect({"S2", "S1"});
+    for (auto const stage : {ConnectionStage::Web, ConnectionStage::Done})
+        report(session::ClientEvent::Stage{stage}, ProductKind::Remastered);
+    auto const go_to = [this](ProductKind game, std::string const& account_button) {
+        for (auto const& button : {account_button, account_button + "-games-list"}) {
+            window().click(std::string_view(button));
+            window().advance(2s);
+        }
+        window().click({"game-card", index_of(game)});
+        window().advance(3s);
+    };
+    say("/w Ilka hello");
+    go_to(ProductKind::Remastered, "account");
+    ASSERT_TRUE(view().is_shown(ProductKind::Remastered));
+    window().key("enter");
+    go_to(ProductKind::StarCraft2, "scr-account");
+    ASSERT_TRUE(view().is_shown(ProductKind::StarCraft2));
+    window().type("and more of it");
+    window().key("enter");
     EXPECT_EQ(lines_sent(), 0);
 }
 

@@ -94,13 +94,13 @@ Element with_dragging(Element tabs, TabStrip const& strip)
         motion->strip.drag_to(move.x, widths, move.window->now());
     };
     // If the pointer has hardly moved, it was a click.
-    auto const drop = [motion, move = strip.on_move, select = strip.on_select] {
+    auto const drop = [motion, move = strip.on_move, select = strip.on_select, miss = strip.on_miss](Event const& end) {
         auto const press = motion->strip.press;
         motion->pressed = false;
         if (auto const way = motion->strip.finish_drag(); way && way->from != way->to)
             move(*way);
         else if (press)
-            select(press->position);
+            end.inside ? select(press->position) : miss();
     };
     // Whatever was pressed stops its click, unless it has moved away meanwhile. Whoever has closed a tab knows that.
     auto const end_click = [motion, miss = strip.on_miss](Event const& click) {

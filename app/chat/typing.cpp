@@ -60,7 +60,7 @@ void refuse_line(OmbrivantelView& view, TypedLine& line)
 {
     auto const& text = line->text();
     if (!text.starts_with('/') || text.find(' ') != text.npos || names_its_audience(text))
-        view.talks_to = TalksTo::Nobody;
+        view.talks_to() = TalksTo::Nobody;
     view.active_session().keep_unsent(line.give_up());
 }
 
@@ -91,23 +91,22 @@ void resume(OmbrivantelView& view)
     auto& composer = inputs_of(view).composer;
     if (composer.stray || (composer.entered() && names_its_audience(composer->text())))
         view.active_session().keep_unsent(composer.give_up());
-    view.talks_to = TalksTo::Channel;
+    view.talks_to() = TalksTo::Channel;
 }
 
 /// It leads back to the channel, or calls off a command.
-void escape(OmbrivantelView& view, Window& window)
+void escape(OmbrivantelView& view)
 {
     auto& inputs = inputs_of(view);
     auto& composer = inputs.composer;
-    bool const only_began = unicode::trim(composer->text()) == "/join"; // By the "+", whose popup has the keys.
-    if (only_began || (names_its_audience(composer->text()) && !composer->focused())) {
-        window.focus({});
+    if (unicode::trim(composer->text()) == "/join") // The "+" was no good idea.
+        composer->clear();
+    if (names_its_audience(composer->text()) && !composer->focused())
         return refuse_line(view, composer);
-    }
     // Nobody presses it twice without a look at those who are shown.
-    bool const again = std::exchange(inputs.escaped, true) && view.talks_to == TalksTo::Channel;
-    if (again && composer.empty() && inputs.is_for_others())
-        composer.address({});
+    bool const again = std::exchange(inputs.escaped, true) && view.talks_to() == TalksTo::Channel;
+    if (again && inputs.is_for_others())
+        talk_to(view, inputs.shown);
     resume(view);
 }
 
@@ -132,7 +131,7 @@ void hear(OmbrivantelView& view, Event const& key)
     bool const is_done = line->text().starts_with('/') && !lacks_its_message(line->text());
     if (line.is_as_entered() && (key.typed == "/" || (!key.typed.empty() && is_done)))
         refuse_line(view, line);
-    line.hear(key, view.talks_to == (whispers ? TalksTo::Person : TalksTo::Channel));
+    line.hear(key, view.talks_to() == (whispers ? TalksTo::Person : TalksTo::Channel));
 }
 
 } // namespace
@@ -169,7 +168,7 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     bool const taken = (submits && withhold_line(view)) || view.active_surface().key(view, event);
     inputs_of(view).escaped &= event.key == "escape";
     if (event.key == "escape" && !filters)
-        escape(view, *event.window);
+        escape(view);
     else if (event.key == "enter" && !submits && !filters)
         resume(view);
     else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.
@@ -192,7 +191,7 @@ bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
     bool const is_plain = !line.stray && !names_its_audience(text);
     bool const tells_of_one = is_plain && (channel_to_join(command) || lacks_its_message(command));
     if (tells_of_one)
-        view.talks_to = TalksTo::Nobody;
+        view.talks_to() = TalksTo::Nobody;
     bool const is_refused = command.empty() ? line.stray && !names_its_audience(text) : !tells_of_one;
     if (is_refused)
         refuse_line(view, line);
@@ -207,7 +206,7 @@ void talk_to(OmbrivantelView& view, Audience const& audience)
         view.active_session().keep_unsent(composer.give_up());
     composer.address(audience);
     inputs_of(view).named = true;
-    view.talks_to = TalksTo::Channel;
+    view.talks_to() = TalksTo::Channel;
 }
 
 void back_to_channel(OmbrivantelView& view, Window& window)

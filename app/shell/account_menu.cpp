@@ -39,6 +39,25 @@ std::string presence_line(ConnectionStatus const& status, GameSummary const& sum
     return summary.channel ? presence + " · " + *summary.channel : presence;
 }
 
+/// Whoever goes there by the menu knows where they are, and talks on in each game. But what they have begun here isn't
+/// for those in another one.
+void leave_for_games_list(OmbrivantelView& view)
+{
+    auto& session = view.active_session();
+    if (view.shell_overlay.above_talk)
+        session.talks_to = TalksTo::Channel;
+    auto const has_draft = [](Conversation const& conversation) { return !conversation.draft.empty(); };
+    bool const has_begun = session.talks_to == TalksTo::Person
+                               ? std::ranges::any_of(session.social.conversations, has_draft)
+                               : !view.active_surface().inputs(view).composer.empty();
+    PerProduct<TalksTo> talks_to;
+    std::ranges::transform(view.sessions, talks_to.begin(), &ProductSession::talks_to);
+    overlays::show_games_list(view);
+    for (auto& other : view.sessions)
+        if (!has_begun || &other == &session)
+            other.talks_to = talks_to[index_of(other.product)];
+}
+
 ui::AccountMenu account_menu(OmbrivantelView& view, GameMenu const& game)
 {
     auto const& session = view.active_session();
@@ -53,14 +72,7 @@ ui::AccountMenu account_menu(OmbrivantelView& view, GameMenu const& game)
         .presence_color =
             summary.presence_color.value_or(session.status.connected() ? colors.accent_color : colors.muted_color),
         .on_settings = [view = &view] { overlays::open_settings(*view); },
-        .on_games_list =
-            [view = &view] {
-                bool const goes_on =
-                    view->shell_overlay.above_talk && view->active_surface().inputs(*view).composer.empty();
-                overlays::show_games_list(*view);
-                if (goes_on) // In the channel of the game that is picked there.
-                    view->talks_to = TalksTo::Channel;
-            },
+        .on_games_list = [view = &view] { leave_for_games_list(*view); },
     };
 }
 

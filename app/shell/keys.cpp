@@ -44,8 +44,8 @@ void close_notice_by_key(OmbrivantelView& view, Event const& event)
 {
     close_warning(view);
     auto const audience = view.active_surface().audience(view);
-    if (view.talks_to == TalksTo::Person || (!audience.key.empty() && !audience.is_public)) {
-        view.talks_to = TalksTo::Nobody;
+    if (view.talks_to() == TalksTo::Person || (!audience.key.empty() && !audience.is_public)) {
+        view.talks_to() = TalksTo::Nobody;
         event.window->focus({});
     }
 }

@@ -72,7 +72,7 @@ Element input_box(OmbrivantelView& view)
     auto const box =
         ui::social::whisper_box(view.active_product, *social.whisper_input, social.whisper_input->focused());
     return box.id("conversation-input").on_click([view = &view](Event const& click) {
-        view->talks_to = TalksTo::Person;
+        view->talks_to() = TalksTo::Person;
         view->active_session().social.whisper_input->focus(*click.window);
     });
 }
@@ -84,7 +84,7 @@ Element render_conversation_header(OmbrivantelView& view)
     auto& social = view.active_session().social;
     auto const go_back = [view = &view](Event const& click) {
         view->active_session().social.back_to_lists(click.window->now());
-        view->talks_to = TalksTo::Nobody;
+        view->talks_to() = TalksTo::Nobody;
         click.window->focus({});
     };
     return ui::social::conversation_header(view.active_product, peer_of(social).person(), go_back);

@@ -21,13 +21,13 @@ void submit_whisper(OmbrivantelView& view, toolkit::Event const& enter)
 {
     auto& input = view.active_session().social.whisper_input;
     if (!input.empty() && !input.stray)
-        view.talks_to = TalksTo::Person;
+        view.talks_to() = TalksTo::Person;
     if (refuse_stray_words(view, input))
         return;
     if (names_its_audience(input->text())) {
         auto const command = input.give_up().text;
         begin_command(view, *enter.window, command);
-        view.talks_to = TalksTo::Nobody; // Unless the command names somebody.
+        view.talks_to() = TalksTo::Nobody; // Unless the command names somebody.
         handle_game_key(view, enter);
     } else if (whisper_to_open_conversation(view, unicode::trim(input->text()))) {
         input->clear();
@@ -43,7 +43,7 @@ void talk_to_person(OmbrivantelView& view, toolkit::Window& window, Addressee co
     session.social.open_conversation(person, window, view.now(), conversation);
     if (auto& input = session.social.whisper_input; input.stray)
         session.keep_unsent(input.give_up());
-    view.talks_to = TalksTo::Person;
+    view.talks_to() = TalksTo::Person;
 }
 
 } // namespace app

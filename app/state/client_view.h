@@ -30,9 +30,6 @@ struct WebSignIn {
     SignInWindow window;
 };
 
-/// Whom the user has named last: those whom the composer is for, or a person, whose conversation may be closed by now.
-enum class TalksTo : std::uint8_t { Nobody, Channel, Person };
-
 /// What keeps keys and focus from the screen beneath it.
 enum class Cover : std::uint8_t { None, Overlay, ConnectionModal, Disconnected, Notice, UpdateDialog };
 
@@ -83,8 +80,6 @@ struct OmbrivantelView {
     UpdateDialog update_dialog;
     ModalPreview modal_preview{.reduced_motion = switches.reduced_motion};
 
-    TalksTo talks_to = TalksTo::Channel;
-
     // For drawing.
     toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Has the focus when no input does.
     ui::ModalTextureCache modal_textures;
@@ -102,6 +97,7 @@ struct OmbrivantelView {
     ProductSession const& session(ProductKind product) const { return sessions[index_of(product)]; }
     ProductSession& active_session() { return session(active_product); }
     ProductSession const& active_session() const { return session(active_product); }
+    TalksTo& talks_to() { return active_session().talks_to; }
     ProductSession& sc2_session() { return session(ProductKind::StarCraft2); }
     ProductSession const& sc2_session() const { return session(ProductKind::StarCraft2); }
 

@@ -17,6 +17,7 @@ struct ShellOverlayState {
     ShellOverlay kind = ShellOverlay::None;
     std::optional<Instant> close_at; ///< When its closing ends.
     bool above_talk = false;         ///< The user was talking to the channel when it opened.
+    bool pressed_away = false;       ///< By the press whose click is still to come.
 
     bool present() const { return kind != ShellOverlay::None; }
     bool closing() const { return close_at.has_value(); }

@@ -7,10 +7,10 @@ namespace app::overlays {
 namespace {
 
 /// Whoever was talking to a person has yet to turn to the channel.
-void address_nobody(OmbrivantelView& view)
+void address_nobody(ProductSession& session)
 {
-    if (view.talks_to == TalksTo::Channel)
-        view.talks_to = TalksTo::Nobody;
+    if (session.talks_to == TalksTo::Channel)
+        session.talks_to = TalksTo::Nobody;
 }
 
 } // namespace
@@ -18,23 +18,26 @@ void address_nobody(OmbrivantelView& view)
 void open_overlay(OmbrivantelView& view, ShellOverlay kind)
 {
     clear_overlay(view);
-    view.shell_overlay = {.kind = kind, .above_talk = view.talks_to == TalksTo::Channel};
-    address_nobody(view);
+    view.shell_overlay = {.kind = kind, .above_talk = view.talks_to() == TalksTo::Channel};
+    address_nobody(view.active_session());
 }
 
 void toggle_overlay(OmbrivantelView& view, ShellOverlay kind)
 {
-    if (view.shell_overlay.kind != kind)
+    if (view.shell_overlay.kind != kind || (view.shell_overlay.closing() && !view.shell_overlay.pressed_away))
         return open_overlay(view, kind);
     close_overlay(view);
     // Elsewhere there is nobody to talk to, so that was but a glance.
     if (kind != ShellOverlay::Social && view.shell_overlay.above_talk)
-        view.talks_to = TalksTo::Channel;
+        view.talks_to() = TalksTo::Channel;
 }
 
 toolkit::Element closing_cover(toolkit::Element cover, OmbrivantelView& view)
 {
-    return cover.on_press([view = &view] { close_overlay(*view); });
+    return cover.on_press([view = &view] {
+        view->shell_overlay.pressed_away = !view->shell_overlay.closing();
+        close_overlay(*view);
+    });
 }
 
 void close_overlay(OmbrivantelView& view)
@@ -44,7 +47,7 @@ void close_overlay(OmbrivantelView& view)
         return;
     overlay.close_at =
         view.now() + (overlay.kind == ShellOverlay::AccountMenu ? account_menu_time : ui::modal::closing_time);
-    address_nobody(view);
+    address_nobody(view.active_session());
 }
 
 void clear_overlay(OmbrivantelView& view)
@@ -68,7 +71,7 @@ void show_games_list(OmbrivantelView& view)
     if (view.cover() == Cover::Disconnected && !view.disconnected_noticed())
         return;
     clear_overlay(view);
-    view.talks_to = TalksTo::Nobody;
+    std::ranges::for_each(view.sessions, address_nobody);
     view.games.return_to_list(view.now());
 }
 

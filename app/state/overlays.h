@@ -18,7 +18,7 @@ inline constexpr Duration account_menu_time = 130ms;
 
 /// Takes the place of the open one at once. The social panel opens on its lists.
 void open_overlay(OmbrivantelView&, ShellOverlay);
-/// One that is closing is not reopened: the same click has closed it.
+/// One that the press of the same click has closed stays closed.
 void toggle_overlay(OmbrivantelView&, ShellOverlay);
 /// Lies behind the panel and above the game. A press there closes the panel, and goes on to whatever it has met.
 toolkit::Element closing_cover(toolkit::Element, OmbrivantelView&);

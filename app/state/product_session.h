@@ -15,6 +15,9 @@ struct Account {
     std::optional<std::uint32_t> region;
 };
 
+/// Whom the user has named last: those whom the composer is for, or a person, whose conversation may be closed by now.
+enum class TalksTo : std::uint8_t { Nobody, Channel, Person };
+
 /// What the client holds for each game, whichever it is.
 struct ProductSession {
     ProductKind product;
@@ -30,6 +33,7 @@ struct ProductSession {
     Account account;
     bool account_known = false; ///< This attempt has reported it.
     SocialModel social;
+    TalksTo talks_to = TalksTo::Channel;
     std::vector<UnsentLine> unsent; ///< To be told as soon as there is a place for it.
 
     /// False if there is no worker to take it.

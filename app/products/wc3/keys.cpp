@@ -47,13 +47,13 @@ void submit_composer(OmbrivantelView& view)
 
 } // namespace
 
-void pick_tab(OmbrivantelView& view, std::size_t position)
+void pick_tab(OmbrivantelView& view, std::size_t position, bool with_draft)
 {
     auto& state = *view.wc3_ui;
     state.select_tab(position, view.now());
     auto const& tab = *state.tabs.shown();
     auto const audience = tab.slot ? tab.audience() : channel_called(tab.name);
-    if (is_draft(state.inputs.composer))
+    if (with_draft && is_draft(state.inputs.composer))
         state.inputs.composer.address(audience);
     talk_to(view, audience);
 }
@@ -62,10 +62,10 @@ void fall_back_to_hall(OmbrivantelView& view, std::size_t position)
 {
     auto& state = *view.wc3_ui;
     if (state.tabs.shown()->audience() == state.inputs.composer.audience())
-        pick_tab(view, position);
+        pick_tab(view, position, false);
     else
         state.select_tab(position, view.now());
-    view.talks_to = TalksTo::Nobody;
+    view.talks_to() = TalksTo::Nobody;
 }
 
 bool handle_wc3_key(OmbrivantelView& view, toolkit::Event const& event)

@@ -223,8 +223,8 @@ TEST_F(ReforgedWindow, ADraftOutlastsTheConnectionButNotTheAccount)
 {
     for (auto const& [account, left] : {std::pair{account_id, "my secret"}, {account_id + 1, ""}}) {
         enter_channel("Tavern", 1);
-        write("my secret");
         begin_closing(1);
+        write("my secret");
         hear(ClientEvent::Stage{ConnectionStage::Offline});
         reconnect(view(), game);
         sign_in(account);

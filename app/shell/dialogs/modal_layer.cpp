@@ -12,7 +12,7 @@ namespace modal = ui::modal;
 
 void leave_panel(OmbrivantelView& view, Window& window)
 {
-    if (view.talks_to != TalksTo::Person || view.shell_overlay.is_open(ShellOverlay::Social))
+    if (view.talks_to() != TalksTo::Person || view.shell_overlay.is_open(ShellOverlay::Social))
         return back_to_channel(view, window);
     overlays::close_overlay(view);
     window.focus({});
@@ -33,7 +33,7 @@ Element modal_layer(OmbrivantelView& view, Window& window, Dialog const& dialog)
         panel.on_click([view = &view, cover = view.cover()](Event const& click) {
             if (view->cover() != cover)
                 return;
-            view->talks_to = TalksTo::Nobody;
+            view->talks_to() = TalksTo::Nobody;
             click.window->focus({});
         });
     }

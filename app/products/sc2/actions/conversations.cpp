@@ -214,7 +214,7 @@ void open_conversation(OmbrivantelView& view, ConversationKey const& key)
     auto& ui = *view.sc2_ui;
     if (auto const* open = ui.channel_with_key(key))
         return reopen(view, *open);
-    view.talks_to = TalksTo::Nobody; // Unless there is such a tab in the end.
+    view.talks_to() = TalksTo::Nobody; // Unless there is such a tab in the end.
     if (ui.tab_keys().size() >= max_open_channels)
         return append_notice(
             view, fmt::format("You can be in {} channels at once. Close one to join another.", max_open_channels));
@@ -243,7 +243,7 @@ void fall_back_to(OmbrivantelView& view, std::size_t position)
         switch_to(view, position);
     else if (ui.tabs.select(position, view.now()))
         turn_to_selected(ui);
-    view.talks_to = TalksTo::Nobody;
+    view.talks_to() = TalksTo::Nobody;
 }
 
 void move_tab(OmbrivantelView& view, ui::TabMove move)

@@ -74,7 +74,7 @@ void answer_invitation(OmbrivantelView& view, std::uint64_t invitation_id, bool 
 
     view.sc2_session().send(answer_to(*invitation, accept));
     if (accept && !invitation->group()) // Plain words may be meant for the party.
-        view.talks_to = TalksTo::Nobody;
+        view.talks_to() = TalksTo::Nobody;
     invitation->remove_at = view.now() + PendingInvitation::leaving_time;
     record_outcome(ui, &TranscriptEntry::PartyInvitation::invitation_id, invitation_id,
                    accept ? InvitationOutcome::Accepted : InvitationOutcome::Declined);

@@ -78,7 +78,7 @@ void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view ar
     if (message.empty() || !by_whole_name || !whisper_to_open_conversation(view, message))
         put_into_open_conversation(view, message);
     if (!by_whole_name) // The user has yet to see who that is.
-        view.talks_to = TalksTo::Nobody;
+        view.talks_to() = TalksTo::Nobody;
 }
 
 void run_party_command(OmbrivantelView& view, std::string const& message)
