@@ -460,6 +460,17 @@ TEST_F(Inputs, ASentenceThatLacksItsBeginningIsNotSaid)
     EXPECT_EQ(lines_sent(), 0);
 }
 
+TEST_F(Inputs, WordsForAPartyThatIsNotThereAreNotSaidUntilTheUserHasSeenThat)
+{
+    say("/p");
+    say("for the party");
+    EXPECT_EQ(lines_sent(), 0);
+    window().key("escape");
+    window().key("escape");
+    say("hello, all");
+    EXPECT_EQ(lines_sent(), 1);
+}
+
 TEST_F(Inputs, AClickOnATabMayMoveALittle)
 {
     join("Den", 1);

@@ -85,11 +85,11 @@ void run_party_command(OmbrivantelView& view, std::string const& message)
 {
     auto const* const party = view.sc2_ui->party();
     if (!party)
-        return append_notice(view, not_in_a_party);
+        append_notice(view, not_in_a_party);
     if (!message.empty())
-        return send_chat(view, *party, message);
+        return party ? send_chat(view, *party, message) : void();
     reset_after_submit(view);
-    talk_to(view, party->audience());
+    talk_to(view, party ? party->audience() : channel_called({}));
 }
 
 void run_command(OmbrivantelView& view, toolkit::Window& window, ComposerToken const& command)
