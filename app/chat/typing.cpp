@@ -37,8 +37,8 @@ void follow_service(OmbrivantelView& view)
 
 std::string text_of_unsent(UnsentLine const& line)
 {
-    if (line.text.starts_with(not_sent)) // It was told before.
-        return line.text;
+    if (line.text.starts_with(not_sent)) // It was told before. Once more is enough.
+        return "Still n" + line.text.substr(1);
     auto const to = line.audience.name.empty() ? "" : " to " + line.audience.name;
     return fmt::format("{}{}: {}", not_sent, to, line.text);
 }

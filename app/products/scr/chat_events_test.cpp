@@ -115,6 +115,12 @@ TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)
     hear(ClientEvent::LineRefused{"second", lobby});
     EXPECT_EQ(state().inputs.composer->text(), "first");
     EXPECT_EQ(lines().back(), "!  Not sent to Lobby: second");
+    for (std::uint32_t const channel : {8, 9}) {
+        hear(ClientEvent::ScrChannel{{channel, "", "Den"}});
+        window().frame();
+        EXPECT_EQ(window().shows("Still not sent to Lobby: second"), channel == 8) << "once more is enough";
+    }
+    state().inputs.composer->clear();
 
     social().open_conversation({"Kit#1"}, window().window(), view().now());
     hear(ClientEvent::WhisperRefused{"Kit#2", "for the other Kit"});
