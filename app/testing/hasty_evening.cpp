@@ -463,7 +463,7 @@ void HastyEvening::on_decision(Decision decision, Reader room)
 void HastyEvening::read_what_is_told()
 {
     for (auto const& text : transcript_texts())
-        if (text.find("Not sent") != text.npos && told_.insert(text).second)
+        if (text.find("ot sent") != text.npos && told_.insert(text).second) // Or "Still not sent".
             note("    the window says: " + text);
 }
 
