@@ -327,8 +327,10 @@ void end_party(OmbrivantelView& view)
     // The next party must not get what was begun for this one.
     auto& composer = ui.inputs.composer;
     if (auto const command = composer::parse_slash_command(composer->text());
-        command && command->kind == ComposerTokenKind::Party)
+        command && command->kind == ComposerTokenKind::Party) {
         view.sc2_session().keep_unsent({composer.give_up().text, party->audience()});
+        view.sc2_session().talks_to = TalksTo::Nobody; // More of it may follow.
+    }
     take_channel(view, ui.tabs.position_of(*party));
 }
 

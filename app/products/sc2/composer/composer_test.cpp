@@ -338,10 +338,12 @@ TEST_F(Composer, ALineForAPartyThatHasEndedDoesNotComeBackForTheNext)
     confirm_join(Key::Party{1}, sc2::chat::party_slot);
     window().type("/p between us");
     confirm_join(Key::Party{2}, sc2::chat::party_slot);
-    window().key("enter");
     window().frame();
     EXPECT_EQ(typed(), "");
     EXPECT_THAT(last_line(), EndsWith("Not sent to Party: /p between us"));
+    window().type(", forever");
+    window().key("enter");
+    EXPECT_THAT(sent(), IsEmpty()) << "not in public either";
 }
 
 TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
