@@ -21,8 +21,8 @@ enum class Cursor : uint8_t { Arrow, Hand, Text, ResizeX, ResizeY, Forbidden };
 ///
 /// A key goes to: an input method that is composing; bindings without a context; `capture` listeners from the root
 /// inwards; key listeners from the focused element outwards; bindings of key contexts; the focused text input.
-/// The root hears keys even when nothing has the focus. What an input method composes or commits while no text input
-/// has it is heard as a key too.
+/// The root hears keys even when nothing has the focus. Where an input method sends text without a key, the first text
+/// of each composition is heard as one.
 struct Event {
     enum Type : uint8_t {
         Press,

@@ -658,5 +658,39 @@ TEST_F(Inputs, TheScrollbarsThumbIsPartOfTheRoster)
     EXPECT_THAT(window().read("roster-scroll"), Not(HasSubstr("Guest 100")));
 }
 
+TEST_F(Inputs, WhatAnInputMethodWritesIsHeardLikeKeys)
+{
+    std::function<void()> const ways_to_write[] = {
+        [this] { window().commit("지금"); },
+        [this] {
+            for (auto const* const unfinished : {"ㅈ", "지"})
+                window().compose(unfinished);
+            window().commit("지");
+            window().compose("ㄱ");
+            window().commit("금");
+        },
+        [this] {
+            window().compose("지", "w");
+            window().commit("지금");
+        },
+    };
+    auto namesake = sample_member(51, "Juniper");
+    namesake.person = person_called("somebody else");
+    chat(sc2::chat::RosterUpdate{{sample_member(50, "Juniper"), namesake}, true, 0});
+    for (auto const& write : ways_to_write) {
+        SCOPED_TRACE(&write - ways_to_write);
+        say("/w Juniper"); // That could be either.
+        write();
+        EXPECT_EQ(typed(), "/w Juniper 지금");
+
+        sc2_ui().inputs.composer->clear();
+        window().click("roster-header");
+        window().commit("/");
+        write();
+        EXPECT_EQ(typed(), "/지금");
+        sc2_ui().inputs.composer->clear();
+    }
+}
+
 } // namespace
 } // namespace app

@@ -308,12 +308,17 @@ void TestWindow::hold(std::string_view modifiers)
 
 // The keyboard.
 
-void TestWindow::strike(Event key, std::string const& typed)
+bool TestWindow::is_left_for_typing(Event key, std::string const& typed)
 {
     key.typed = typed;
     window().activate();
-    if (!scene().handle_key(key) && !typed.empty())
-        scene().edit([&typed](InputHandler& input) { input.replace({}, typed); });
+    return !scene().handle_key(key) && !typed.empty() && scene().input();
+}
+
+void TestWindow::strike(Event const& key, std::string const& typed)
+{
+    if (is_left_for_typing(key, typed))
+        scene().commit(typed);
     frame();
 }
 
@@ -332,23 +337,25 @@ void TestWindow::type(std::string_view text)
     }
 }
 
-void TestWindow::compose(std::string_view text)
+InputHandler* TestWindow::input() const
 {
-    if (scene().offer_text(text))
-        scene().edit([=](InputHandler& input) { input.replace_and_mark({}, text, {}); });
+    return scene().input().get();
+}
+
+void TestWindow::compose(std::string_view unfinished, std::string_view first_key)
+{
+    Event const key = parse_keystroke(first_key);
+    if (first_key.empty() || is_left_for_typing(key, typed_by(key)))
+        scene().compose(unfinished, unicode::utf16_offset(unfinished, unfinished.size()));
+    if (unfinished.empty())
+        scene().end_composition();
     frame();
 }
 
 void TestWindow::commit(std::string_view text)
 {
-    if (scene().offer_text(text))
-        scene().edit([=](InputHandler& input) { input.replace({}, text); });
+    scene().commit(text);
     frame();
-}
-
-InputHandler* TestWindow::input() const
-{
-    return scene().input().get();
 }
 
 // Time and size.

@@ -78,9 +78,12 @@ public:
     // The keyboard.
     void key(std::string_view keys); ///< as in `bind_key`: "enter", "ctrl-shift-z"
     void type(std::string_view);     ///< one key for each character
-    void compose(std::string_view);  ///< as an input method shows unfinished text...
-    void commit(std::string_view);   ///< ...and ends it
     InputHandler* input() const;     ///< of the focused text input, if any
+
+    // An input method, which on Wayland sends nothing but text. On X11 the window gets the first key of a composition
+    // before the input method does.
+    void compose(std::string_view unfinished, std::string_view first_key = {}); ///< without text, gives it up
+    void commit(std::string_view);
 
     // Time and size.
     void frame();
@@ -91,7 +94,8 @@ private:
     Scene& scene() const;
     Node const* require(Id) const;
     void send(Event);
-    void strike(Event key, std::string const& typed);
+    bool is_left_for_typing(Event key, std::string const& typed);
+    void strike(Event const& key, std::string const& typed);
 
     std::unique_ptr<TestDesktop> own_desktop_;
     std::weak_ptr<Scene> scene_;

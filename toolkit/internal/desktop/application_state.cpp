@@ -114,7 +114,7 @@ void request_frame()
 void reset_input_method()
 {
     if (Scene* window = Scene::current_if_any() ? &Scene::current() : active_window())
-        window->host().reset_input_method();
+        window->reset_input_method();
 }
 
 // The focus.

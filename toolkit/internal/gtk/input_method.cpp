@@ -94,27 +94,24 @@ void GtkInputMethod::reset()
     unmarking_.cancel();
 }
 
-bool GtkInputMethod::is_wanted(std::string_view text)
+/// GTK tells a Wayland compositor's text at once, while keys and clicks before it may still be waiting. As for a frame,
+/// they are flushed first. Answers whether the composition has outlived them.
+bool GtkInputMethod::let_others_go_first()
 {
-    // GTK tells a Wayland compositor's text at once, while keys and clicks before it may still be waiting. As for a
-    // frame, they are flushed first. That pauses the events, and must not do so twice.
     int const resets = resets_;
+    // The second pauses the events, and must not do so twice.
     for (char const* signal : {"resume-events", "flush-events", "resume-events"})
         g_signal_emit_by_name(gtk_widget_get_frame_clock(widget_), signal);
-    if (resets_ != resets)
-        return false;
-    if (scene_.offer_text(text))
-        return true;
-    // What was a shortcut, or finds no input, leaves nothing unfinished either.
-    reset();
-    return false;
+    return resets_ == resets;
 }
+
+// What was a shortcut, or finds no input, leaves nothing unfinished.
 
 void GtkInputMethod::commit(char const* text)
 {
     unmarking_.cancel();
-    if (!deaf_ && is_wanted(text))
-        scene_.edit([text](InputHandler& input) { input.replace({}, text); });
+    if (!deaf_ && let_others_go_first() && !scene_.commit(text))
+        reset();
 }
 
 void GtkInputMethod::start_preedit()
@@ -131,14 +128,9 @@ void GtkInputMethod::show_preedit()
     int caret_characters = 0;
     gtk_im_context_get_preedit_string(context_.get(), &preedit, nullptr, &caret_characters);
     std::string const text = OwnedText(preedit).get();
-    if (!text.empty() && !is_wanted(text))
-        return;
     size_t const caret = utf16_length(unicode::first_characters(text, static_cast<size_t>(caret_characters)));
-    scene_.edit([&](InputHandler& input) {
-        // With nothing marked, an empty text would replace the selection.
-        if (!text.empty() || input.marked())
-            input.replace_and_mark({}, text, Range{caret, caret});
-    });
+    if ((text.empty() || let_others_go_first()) && !scene_.compose(text, caret))
+        reset();
 }
 
 // IBus ends a composition and then commits it, or starts another, all within one key. Only if neither follows was
@@ -146,7 +138,7 @@ void GtkInputMethod::show_preedit()
 void GtkInputMethod::end_preedit()
 {
     composing_ = false;
-    unmarking_ = after({}, [this] { scene_.edit([](InputHandler& input) { input.unmark(); }); });
+    unmarking_ = after({}, [this] { scene_.end_composition(); });
 }
 
 bool GtkInputMethod::give_surrounding()

@@ -23,7 +23,7 @@ public:
     void reset();
 
 private:
-    bool is_wanted(std::string_view text);
+    bool let_others_go_first();
     void commit(char const*);
     void start_preedit();
     void show_preedit();

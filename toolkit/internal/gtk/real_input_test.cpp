@@ -196,9 +196,9 @@ TEST_F(RealInputMethod, ComposesSyllablesAndGetsKeysBeforeListenersDo)
     hear("text a[]");
     display.key("shift+space");
     display.type("gks");
-    hear("text a[한]");
+    EXPECT_THAT(hear("text a[한]"), testing::Not(testing::Contains("heard ㅎ"))) << "its key was heard";
     display.type("rmf");
-    hear("text a한[글]");
+    EXPECT_THAT(hear("text a한[글]"), testing::Contains("heard ㄱ"));
     display.key("BackSpace");
     hear("text a한[그]");
     display.type(" rk");
@@ -266,7 +266,8 @@ TEST_F(RealCompositorsInputMethod, ComposesFromTheFirstLetterAndWhereItIsTyped)
         display.click(window, probe::note.center());
         display.type("r");
     });
-    hear("enter on 한글/ㅈ 가 ");
+    EXPECT_THAT(hear("enter on 한글/ㅈ 가 "), testing::Contains(testing::StartsWith("heard ")).Times(6))
+        << "each syllable but the first, which had yet to find its input, and each sign";
     hear("text 한[]");
     display.click(window, probe::button.center());
     EXPECT_THAT(hear("click 1"), testing::Not(testing::Contains(testing::HasSubstr("한"))));

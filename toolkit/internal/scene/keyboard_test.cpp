@@ -78,8 +78,71 @@ TEST_F(Keyboard, WhatAnInputMethodBeginsWithoutAnInputIsHeardAsAKeyFirst)
     EXPECT_EQ(window.input(), nullptr);
     window.commit("/");
     window.compose("に");
-    EXPECT_EQ(journal.take(), "root");
+    EXPECT_EQ(journal.take(), "root editor root");
     EXPECT_EQ(window.read("editor"), "/に");
+}
+
+TEST_F(Keyboard, OfEachCompositionTheFirstTextIsHeardUnlessItsKeyHasBeen)
+{
+    struct Case {
+        char const* name;
+        std::function<void()> write;
+        char const* heard;
+        char const* written;
+    };
+    Case const cases[] = {
+        {"one that goes on",
+         [this] {
+             for (auto const* const unfinished : {"ㅈ", "지", "직"})
+                 window.compose(unfinished);
+             window.commit("지");
+         },
+         "editor root", "지"},
+        {"one whose key came first",
+         [this] {
+             window.compose("ㅈ", "w");
+             window.compose("지");
+             window.commit("지");
+         },
+         "editor root", "지"},
+        {"one after another",
+         [this] {
+             window.compose("지");
+             window.commit("지");
+             window.compose("그");
+             window.commit("금");
+             window.commit(" ");
+         },
+         "editor root editor root editor root", "지금 "},
+        {"one behind another that the owner of the text has ended",
+         [this] {
+             window.compose("지");
+             reset_input_method();
+             editor->unmark();
+             window.compose("금");
+             window.commit("금");
+         },
+         "editor root editor root", "지금"},
+        {"one that has been given up",
+         [this] {
+             window.compose("ㅈ");
+             window.compose("");
+             window.compose("금");
+             window.commit("금");
+         },
+         "editor root editor root", "금"},
+        {"a word that is the name of a key", [this] { window.commit("enter"); }, "editor root", "enter"},
+        {"a shortcut", [this] { window.commit("s"); }, "editor root", ""},
+    };
+    bind_key("enter", "Act", "Editor");
+    window.click("editor");
+    for (auto const& [name, write, heard, written] : cases) {
+        SCOPED_TRACE(name);
+        editor->committed.clear();
+        write();
+        EXPECT_EQ(journal.take(), heard);
+        EXPECT_EQ(editor->committed + editor->composed, written);
+    }
 }
 
 TEST_F(Keyboard, EnterClicksTheFocusedButtonEvenAnInvisibleOne)
@@ -97,7 +160,7 @@ TEST_F(Keyboard, FocusChangesAreReportedAndEndAComposition)
     window.click("editor");
     window.compose("に");
     window.window().focus({});
-    EXPECT_EQ(journal.take(), "in out");
+    EXPECT_EQ(journal.take(), "in editor root out");
     EXPECT_EQ(editor->committed, "に");
     watch.cancel();
     window.click("editor");

@@ -65,7 +65,7 @@ void Scene::focus(FocusHandle handle)
         return;
     if (auto const input = std::exchange(input_, {}); input && input->marked()) {
         input->unmark();
-        host_->reset_input_method();
+        reset_input_method();
     }
     FocusHandle const previous = std::exchange(focused_, handle);
     invalidate();
@@ -233,18 +233,56 @@ bool Scene::handle_key(Event event)
     // A listener that moved the focus to a text input and let the key pass wants it typed there.
     if (focused_ != focused_before)
         catch_up();
+    text_heard_ |= input_ && !event.typed.empty();
     return false;
 }
 
 bool Scene::offer_text(std::string_view text)
 {
     catch_up();
-    if (input_)
+    if (text.empty())
         return true;
-    std::string const lower = unicode::to_lower(text);
-    std::string_view const key = text == " " ? "space" : std::string_view(lower);
-    bool const taken = handle_key({.type = Event::Key, .shift = lower != text, .key = key, .typed = text});
-    return !taken && input_;
+    if (!text_heard_) {
+        std::string const lower = unicode::to_lower(text);
+        // A word is no key, even if it reads like the name of one.
+        bool const is_word = unicode::character_count(text) > 1;
+        std::string_view const key = is_word ? "" : text == " " ? "space" : std::string_view(lower);
+        handle_key({.type = Event::Key, .shift = lower != text, .key = key, .typed = text});
+    }
+    return text_heard_ &= input_ != nullptr;
+}
+
+bool Scene::compose(std::string_view text, size_t caret)
+{
+    if (!offer_text(text))
+        return false;
+    edit([=](InputHandler& input) {
+        // With nothing marked, an empty text would replace the selection.
+        if (!text.empty() || input.marked())
+            input.replace_and_mark({}, text, Range{caret, caret});
+    });
+    return true;
+}
+
+bool Scene::commit(std::string_view text)
+{
+    bool const is_wanted = offer_text(text);
+    text_heard_ = false;
+    if (is_wanted)
+        edit([text](InputHandler& input) { input.replace({}, text); });
+    return is_wanted;
+}
+
+void Scene::end_composition()
+{
+    text_heard_ = false;
+    edit([](InputHandler& input) { input.unmark(); });
+}
+
+void Scene::reset_input_method()
+{
+    text_heard_ = false;
+    host_->reset_input_method();
 }
 
 bool Scene::edit(std::function<void(InputHandler&)> const& change)

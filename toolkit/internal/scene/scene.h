@@ -59,9 +59,16 @@ public:
     std::vector<Node*> focus_path() const;
     /// Of the focused text input, if any.
     std::shared_ptr<InputHandler> const& input() const { return input_; }
-    /// Text that comes from an input method instead of a key. Unless an input has the keys, the listeners hear it as
-    /// one first: it may be a shortcut, or give an input the keys. False if none is to have it.
-    bool offer_text(std::string_view);
+    // What an input method writes goes into the focused text input. The listeners hear the first text of each
+    // composition as a key, unless they have heard its key already: it may be a shortcut, or move the focus. These two
+    // answer false if no input is to have the text.
+    /// Unfinished text, with the caret at this UTF-16 unit of it.
+    bool compose(std::string_view, size_t caret);
+    /// Text that ends a composition, or is one of its own.
+    bool commit(std::string_view);
+    /// Leaves what has been composed as it is. What comes next begins another composition.
+    void end_composition();
+    void reset_input_method();
     /// Lets the input method work on the focused text input. False if there is none.
     bool edit(std::function<void(InputHandler&)> const&);
 
@@ -85,6 +92,7 @@ public:
 private:
     class Visit;
 
+    bool offer_text(std::string_view);
     void add_layer(Element);
     void add_tooltip();
 
@@ -106,6 +114,7 @@ private:
 
     FocusHandle focused_;
     std::shared_ptr<InputHandler> input_;
+    bool text_heard_ = false; ///< as a key, and what the input method writes next belongs to it
     Pointer pointer_{regions_};
     Tooltip tooltip_;
     MenuPopup menu_;

@@ -67,6 +67,8 @@ private:
                 "Paste",
                 [editor = editor_] { read_clipboard([editor](std::string text) { editor->replace({}, text); }); })
             .on_key([editor = editor_](Event const& event) {
+                if (!event.typed.empty())
+                    report(fmt::format("heard {}", event.typed));
                 if (event.key == "enter" || event.key == "pagedown")
                     report(fmt::format("{} on {}", event.key, editor->committed));
                 if (event.key == "enter")
