@@ -65,7 +65,8 @@ toolkit::Element roster_column(RosterList<Person> const& list, RosterWords words
 {
     auto const* const roster = list.shown();
     auto const people_shown = roster && !roster->filter.empty() ? roster->people_shown() : 0;
-    return roster_panel(list.product, *list.inputs, std::move(words), list.render(now), people_shown);
+    return roster_panel(list.product, list.view->active_surface().inputs(*list.view), std::move(words),
+                        list.render(now), people_shown);
 }
 
 /// Behind another game nothing of this one is to be seen; the games list shows its card.

@@ -25,16 +25,17 @@ Element ChatInputs::as_composer(OmbrivantelView& view, Element box, std::shared_
             composer->focus(*move.window);
     });
     auto const let_go = [this](Event const& press) {
-        if (composer->focused() && !press.stopped)
-            press.window->focus({});
+        if (!composer->focused() || press.stopped)
+            return;
+        press.window->focus({});
+        if (composer->text() == "/join ") // The "+" was no good idea.
+            composer->clear();
     };
     box.on(Event::Press, let_go, Where::Outside);
     return box.on_press([this, view = &view, selection = std::move(selection)](Event const& press) {
         if (selection)
             selection->clear_selection();
-        composer->focus(*press.window);
-        if (view->talks_to() != TalksTo::Channel)
-            back_to_channel(*view, *press.window);
+        turn_to_composer(*view, *press.window);
     });
 }
 

@@ -27,11 +27,6 @@ struct ChatInputs {
     bool covered = false; ///< The pointer moves no keys beneath what lies above the game.
 
     InputRole role() const;
-    bool is_for_others() const { return !shown.key.empty() && composer.audience() != shown; } ///< Who aren't shown.
-    char const* invitation(char const* usual) const
-    {
-        return is_for_others() ? "Press Escape twice to chat here" : usual;
-    }
 
     /// Makes `box`, which holds the composer, take the keys when the pointer reaches or presses it. A press also ends
     /// the transcript's selection, if one is given.

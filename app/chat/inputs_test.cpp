@@ -7,6 +7,7 @@
 #include "app/testing/scripted_client.h"
 #include "system/strings.h"
 
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 namespace app {
@@ -17,7 +18,7 @@ using testing::IsEmpty;
 using testing::Not;
 using toolkit::Point;
 
-constexpr Point on_transcript{300, 300};
+constexpr Point on_transcript{300, 300}, beside_panels{60, 640};
 
 struct Inputs : testing::Test, ScriptedClient {
     Inputs()
@@ -50,6 +51,13 @@ struct Inputs : testing::Test, ScriptedClient {
         chat(sc2::chat::RemovedFromChannel{{}, slot});
         window().key("escape");
         window().advance(1s);
+    }
+
+    /// What an empty composer says.
+    std::string invitation()
+    {
+        EXPECT_EQ(typed(), "");
+        return window().read("composer");
     }
 
     std::size_t lines_sent() { return worker().take<SessionCommand::SendChat>().size(); }
@@ -134,23 +142,20 @@ TEST_F(Inputs, UndoEndsWithTheTabHoweverThatGoes)
     struct Case {
         char const* name;
         std::function<void()> leave;
-        char const* left; ///< After one step back.
     };
     Case const ways_to_general[] = {
         {"a closed tab",
          [this] {
              window().click({"close-channel-tab", selected_tab().tab_id});
-         },
-         ""},
+         }},
         {"a removal",
          [this] {
              chat(sc2::chat::RemovedFromChannel{{}, 1});
              close_warning(view());
-         },
-         "for De"},
-        {"another tab", [this] { select_tab(view(), 0); }, ""},
+         }},
+        {"another tab", [this] { select_tab(view(), 0); }},
     };
-    for (auto const& [name, leave, left] : ways_to_general) {
+    for (auto const& [name, leave] : ways_to_general) {
         SCOPED_TRACE(name);
         join_den();
         window().click("roster-header");
@@ -164,8 +169,7 @@ TEST_F(Inputs, UndoEndsWithTheTabHoweverThatGoes)
             window().click(input);
             window().key("ctrl-z");
         }
-        ASSERT_EQ(typed() + filter(), left);
-        sc2_ui().inputs.composer->clear();
+        ASSERT_EQ(typed() + filter(), "");
     }
 }
 
@@ -422,6 +426,17 @@ TEST_F(Inputs, WhatNamesNobodyElseLeavesTheChannelAddressed)
              window().key("escape");
              window().key("enter");
          }},
+        {"a \"/w\" that was called off",
+         [this] {
+             window().type("/w Il");
+             window().key("escape");
+             window().key("escape");
+         }},
+        {"a + that was called off by a click elsewhere",
+         [this] {
+             window().click("add-channel");
+             window().click({600, 300});
+         }},
     };
     for (auto const& [name, act] : cases) {
         SCOPED_TRACE(name);
@@ -431,6 +446,230 @@ TEST_F(Inputs, WhatNamesNobodyElseLeavesTheChannelAddressed)
         window().key("enter");
         EXPECT_EQ(lines_sent(), 1);
     }
+}
+
+TEST_F(Inputs, AGlanceChangesNothing)
+{
+    auto const open_settings_by_menu = [this] {
+        window().click("account");
+        window().advance(1s);
+        window().click("account-settings");
+    };
+    struct Panel {
+        char const* name;
+        std::function<void()> open;
+        char const* cross;
+    };
+    Panel const panels[] = {
+        {"the friends", [this] { window().click("friends"); }, "friends-close"},
+        {"the account menu", [this] { window().click("account"); }, nullptr},
+        {"the settings", open_settings_by_menu, "settings-close"},
+    };
+    for (auto const& [name, open, cross] : panels) {
+        std::function<void()> const ways_to_close[] = {
+            [this] { window().key("escape"); },
+            [this] { window().click(beside_panels); },
+            [&] { cross ? window().click(std::string_view(cross)) : open(); },
+            [&] { view().shell_overlay.is_open(ShellOverlay::Settings) ? window().key("escape") : open(); },
+        };
+        for (auto const& close : ways_to_close) {
+            SCOPED_TRACE(fmt::format("{}, {}", name, &close - ways_to_close));
+            open();
+            window().advance(1s);
+            ASSERT_EQ(invitation(), "First press Escape to chat here");
+            close();
+            window().advance(1s);
+            ASSERT_EQ(invitation(), "Press Enter to chat");
+            window().type("hello, all");
+            window().click(window().text_bounds("hello, all").center());
+            window().key("enter");
+            ASSERT_EQ(lines_sent(), 1);
+            window().move(on_transcript);
+        }
+    }
+}
+
+TEST_F(Inputs, TheComposerSaysWhatHasToBeDoneFirst)
+{
+    struct Case {
+        char const* name;
+        std::function<void()> act;
+        char const *said, *keys;
+    };
+    Case const cases[] = {
+        {"the friends are open", [this] { window().click("friends"); }, "First press Escape to chat here", "escape"},
+        {"the member list has the keys", [this] { window().hover("roster-scroll"); }, "First press Enter to chat here",
+         "enter"},
+        {"it has taken some",
+         [this] {
+             window().hover("roster-scroll");
+             window().type("il");
+         },
+         "Press Escape twice to chat here", "escape escape"},
+        {"a conversation was closed by the friends' button",
+         [this] {
+             say("/w Ilka hello");
+             window().advance(1s);
+             window().click("friends");
+         },
+         "First press Enter to chat here", "enter"},
+        {"a whisper has been begun",
+         [this] {
+             say("/w Ilka hello");
+             window().type("and");
+         },
+         "Press Escape twice to chat here", "escape escape"},
+        {"the party has gone", [this] { say("/p"); }, "Press Escape twice to chat here", "escape escape"},
+    };
+    for (auto const& [name, act, said, keys] : cases) {
+        SCOPED_TRACE(name);
+        act();
+        window().advance(1s);
+        EXPECT_EQ(invitation(), said);
+        for (auto const key : strings::split(keys, ' '))
+            window().key(key);
+        window().advance(1s);
+        EXPECT_EQ(invitation(), "Press Enter to chat");
+        window().type("hello, all");
+        window().key("enter");
+        EXPECT_EQ(lines_sent(), 1);
+        window().move(on_transcript);
+    }
+}
+
+TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
+{
+    struct Case {
+        char const* name;
+        std::function<void()> act;
+    };
+    toolkit::Id const ilka{"roster-user", 2};
+    Case const cases[] = {
+        {"Escape in mid-whisper",
+         [this] {
+             say("/w Ilka hello");
+             window().type("and");
+             window().key("escape");
+         }},
+        {"the panel's × in mid-whisper",
+         [this] {
+             say("/w Ilka hello");
+             window().type("and");
+             window().click("friends-close");
+         }},
+        {"the + in mid-whisper, and Escape",
+         [this] {
+             say("/w Ilka hello");
+             window().type("and");
+             window().click("add-channel");
+             window().key("escape");
+         }},
+        {"a click on a member", [&] { window().click(ilka); }},
+        {"a right click on a member",
+         [&] {
+             window().press(window().middle_of(ilka), toolkit::Button::Right);
+             window().release(window().middle_of(ilka), toolkit::Button::Right);
+         }},
+        {"a member's name in the filter",
+         [this] {
+             window().hover("roster-scroll");
+             window().type("Ilka");
+             window().key("enter");
+         }},
+        {"a command that has lost the keys",
+         [this] {
+             window().type("/w Ilka");
+             window().click(on_transcript);
+             window().key("enter");
+         }},
+    };
+    for (auto const& [name, act] : cases) {
+        SCOPED_TRACE(name);
+        act();
+        for (auto const* const words : {"a secret", "and more of it"}) {
+            window().advance(1s);
+            window().type(words);
+            window().key("enter");
+        }
+        EXPECT_EQ(lines_sent(), 0);
+        for (int presses = 0; presses < 3; ++presses)
+            window().key("escape");
+        window().move(on_transcript);
+        sc2_ui().inputs.roster_filter->clear();
+        window().advance(1s);
+    }
+}
+
+TEST_F(Inputs, AConversationSaysWhenItIsNotTalkedTo)
+{
+    say("/w Ilka hello");
+    window().advance(1s);
+    EXPECT_EQ(window().read("conversation-input"), "Whisper Ilka#77");
+    show_plain_notice(view(), "STATUS", "something");
+    window().key("escape"); // Which may have been meant to lead back to the channel.
+    window().advance(1s);
+    EXPECT_EQ(window().read("conversation-input"), "First click here to whisper");
+    window().click("conversation-input");
+    window().type("and more");
+    window().key("enter");
+    EXPECT_EQ(worker().take<SessionCommand::Whisper>().size(), 2);
+}
+
+TEST_F(Inputs, ACommandInAConversationIsNotSaidThere)
+{
+    say("/w Ilka hello");
+    worker().take<SessionCommand::Whisper>();
+    for (auto const* const line : {"/msg Tom a secret", "/me waves"}) {
+        window().type(line);
+        window().key("enter");
+        window().frame();
+        EXPECT_TRUE(window().shows(fmt::format("Not sent to Ilka: {}", line)));
+    }
+    EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
+    EXPECT_EQ(lines_sent(), 0);
+
+    window().type("/w Tom ");
+    window().key("escape");
+    window().advance(1s);
+    say("/w Ilka hello again");
+    window().type("for Ilka");
+    window().key("enter");
+    for (auto const& whisper : worker().take<SessionCommand::Whisper>())
+        EXPECT_EQ(whisper.peer, "Ilka#77");
+}
+
+TEST_F(Inputs, TheGamesListTakesNoWordsAlong)
+{
+    auto const visit = [this] {
+        window().click("account");
+        window().advance(1s);
+        window().click("account-games-list");
+        window().advance(3s);
+        window().type("x"); // Which the list has no use for.
+        window().key("1");
+        window().advance(3s);
+    };
+    window().type("/w Ilka keep it");
+    visit();
+    window().type(" for Tom");
+    window().key("enter");
+    EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
+}
+
+TEST(InputsAtFirst, ALetterOnTheGamesListMutesNobody)
+{
+    ScriptedClient client;
+    client.connect();
+    auto& window = client.window();
+    window.advance(2s);
+    window.type("hello");
+    window.key("enter");
+    window.advance(3s);
+    ASSERT_TRUE(client.view().is_shown(ProductKind::StarCraft2));
+    EXPECT_EQ(window.read("composer"), "Press Enter to chat");
+    window.type("hello, all");
+    window.key("enter");
+    EXPECT_EQ(client.worker().take<SessionCommand::SendChat>().size(), 1);
 }
 
 TEST_F(Inputs, AWhisperBegunWithPartOfANameGoesOnAfterTheUserHasSentIt)

@@ -4,7 +4,7 @@
 #include "app/products/sc2/actions/conversations.h"
 #include "app/products/scr/scr_ui_state.h"
 #include "app/products/wc3/wc3_ui_state.h"
-#include "app/testing/hasty_evening.h"
+#include "app/testing/evening.h"
 #include "realm/sc2/directory.h"
 #include "realm/scr/portrayal.h"
 
@@ -16,8 +16,8 @@ namespace {
 
 // StarCraft II
 
-struct Sc2Evening : HastyEvening {
-    Sc2Evening(std::uint64_t seed, Service service) : HastyEvening(ProductKind::StarCraft2, seed, service)
+struct Sc2Evening : Evening {
+    Sc2Evening(std::uint64_t seed, Service service) : Evening(ProductKind::StarCraft2, seed, service)
     {
         auto const held = stage();
         held->listen(ear());
@@ -293,8 +293,8 @@ struct Sc2Evening : HastyEvening {
 
 // Remastered
 
-struct ScrEvening : HastyEvening {
-    ScrEvening(std::uint64_t seed, Service service) : HastyEvening(ProductKind::Remastered, seed, service)
+struct ScrEvening : Evening {
+    ScrEvening(std::uint64_t seed, Service service) : Evening(ProductKind::Remastered, seed, service)
     {
         auto const held = stage();
         held->listen(ear());
@@ -430,8 +430,8 @@ struct ScrEvening : HastyEvening {
 
 // Warcraft III
 
-struct Wc3Evening : HastyEvening {
-    Wc3Evening(std::uint64_t seed, Service service) : HastyEvening(ProductKind::Warcraft3, seed, service)
+struct Wc3Evening : Evening {
+    Wc3Evening(std::uint64_t seed, Service service) : Evening(ProductKind::Warcraft3, seed, service)
     {
         auto const held = stage();
         held->listen(ear());
@@ -600,24 +600,31 @@ std::pair<std::uint64_t, std::uint64_t> seeds()
     return {first, last};
 }
 
-/// Of the sentences that could be sent, so many per cent arrive.
-constexpr int calm_goal = 95, restless_goal = 60;
+struct Habits {
+    char const* name;
+    User user;
+    Service service;
+    int goal; ///< Of the sentences that could be sent, so many per cent arrive.
+};
 
-class Intentions : public testing::TestWithParam<Service> {
+constexpr Habits habits[] = {{"Calm", User::Hasty, Service::Calm, 95},
+                             {"Restless", User::Hasty, Service::Restless, 60},
+                             {"Looking", User::Looking, Service::Calm, 100}};
+
+class Intentions : public testing::TestWithParam<Habits> {
 protected:
-    template <class Evening>
+    template <class GameEvening>
     void expect_words_to_go_where_they_were_meant()
     {
-        HastyEvening::Score all;
+        Evening::Score all;
         for (auto [seed, last] = seeds(); seed <= last && !HasFailure(); ++seed) {
             SCOPED_TRACE(fmt::format("SEEDS={0}-{0}", seed));
-            Evening evening(seed, GetParam());
-            evening.pass();
+            GameEvening evening(seed, GetParam().service);
+            evening.pass(GetParam().user);
             all.sendable += evening.score().sendable;
             all.arrived += evening.score().arrived;
         }
-        auto const goal = GetParam() == Service::Calm ? calm_goal : restless_goal;
-        EXPECT_GE(100 * all.arrived, goal * all.sendable) << all.arrived << " of " << all.sendable << " arrived";
+        EXPECT_GE(100 * all.arrived, GetParam().goal * all.sendable);
         fmt::print("{} of {} arrived\n", all.arrived, all.sendable);
     }
 };
@@ -637,8 +644,7 @@ TEST_P(Intentions, Warcraft3)
     expect_words_to_go_where_they_were_meant<Wc3Evening>();
 }
 
-INSTANTIATE_TEST_SUITE_P(With, Intentions, testing::Values(Service::Calm, Service::Restless),
-                         [](auto const& info) { return info.param == Service::Calm ? "Calm" : "Restless"; });
+INSTANTIATE_TEST_SUITE_P(With, Intentions, testing::ValuesIn(habits), [](auto const& info) { return info.param.name; });
 
 } // namespace
 } // namespace app

@@ -2,6 +2,7 @@
 
 #include "app/chat/inputs.h"
 #include "app/chat/roster.h"
+#include "app/state/client_view.h"
 #include "ui/foundation/scrollbar.h"
 #include "ui/patterns/changing_list.h"
 
@@ -18,7 +19,7 @@ struct RosterList {
     toolkit::Id id;
     /// Null without a channel. Listeners ask anew, since the roster may have moved or gone by then.
     toolkit::Fn<Roster<Person>*()> shown;
-    ChatInputs* inputs = nullptr;
+    OmbrivantelView* view = nullptr;
     ProductKind product; ///< For the scrollbar.
     float row_height = 0;
     toolkit::Fn<toolkit::Element(RosterHeading)> heading;
@@ -34,7 +35,9 @@ struct RosterList {
         auto const list = roster ? rows_of(roster, now) : toolkit::div();
         return ui::attach_scrollbar(list.id("roster-users").cover(), scroll, ui::ScrollbarStyle::for_product(product))
             .id(id)
-            .on_press([inputs = inputs](Event const& press) { inputs->roster_filter->focus(*press.window); })
+            .on_press([view = view](Event const& press) {
+                view->active_surface().inputs(*view).roster_filter->focus(*press.window);
+            })
             .on_click(changing([](auto& clicked) { clicked.selection.reset(); }))
             .on(Event::Wheel, changing([](auto& scrolled) { scrolled.transition.reset(); }));
     }
@@ -61,10 +64,13 @@ private:
         if (!someone)
             return still(roster, row);
         auto const select = changing([id = someone->member_id](auto& clicked) { clicked.selection = id; });
-        return person(*someone, roster.is_selected(*someone), [select](toolkit::Event const& click) {
+        auto const on_click = [select](toolkit::Event const& click) {
             click.stop();
             select(click);
-        });
+        };
+        // It may be them whom the user wants to talk to.
+        auto const name_nobody = [view = view] { view->talks_to() = TalksTo::Nobody; };
+        return person(*someone, roster.is_selected(*someone), on_click).on(toolkit::Event::Press, name_nobody);
     }
 
     toolkit::Element rows_of(Roster<Person> const* roster, Instant now) const

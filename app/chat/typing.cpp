@@ -17,6 +17,12 @@ ChatInputs& inputs_of(OmbrivantelView& view)
     return view.active_surface().inputs(view);
 }
 
+/// The composer is, and not for those who are shown.
+bool is_for_others(ChatInputs const& inputs)
+{
+    return !inputs.shown.key.empty() && inputs.composer.audience() != inputs.shown;
+}
+
 /// The first channel, the one that was asked for, and another one open to all: words for everybody go along.
 void follow_service(OmbrivantelView& view)
 {
@@ -40,7 +46,8 @@ std::string text_of_unsent(UnsentLine const& line)
     if (line.text.starts_with(not_sent)) // It was told before. Once more is enough.
         return "Still n" + line.text.substr(1);
     auto const to = line.audience.name.empty() ? "" : " to " + line.audience.name;
-    return fmt::format("{}{}: {}", not_sent, to, line.text);
+    auto const why = command_within(line.text).empty() ? "" : ", for the command within";
+    return fmt::format("{}{}{}: {}", not_sent, to, why, line.text);
 }
 
 /// Into the transcript that is shown, or else into the composer.
@@ -94,18 +101,35 @@ void resume(OmbrivantelView& view)
     view.talks_to() = TalksTo::Channel;
 }
 
+/// Whoever was in the middle of something for somebody may go on with that.
+void leave_line(OmbrivantelView& view, TypedLine& line)
+{
+    if (names_its_audience(line->text()) && !lacks_its_message(line->text()))
+        view.talks_to() = TalksTo::Nobody;
+    view.active_session().keep_unsent(line.give_up());
+}
+
+/// Closes what lies above the game's window, and goes on with those whom the composer is for.
+void back_to_channel(OmbrivantelView& view, Window& window)
+{
+    overlays::close_overlay(view);
+    resume(view);
+    if (view.shell_shown())
+        inputs_of(view).composer->focus(window);
+}
+
 /// It leads back to the channel, or calls off a command.
 void escape(OmbrivantelView& view)
 {
     auto& inputs = inputs_of(view);
     auto& composer = inputs.composer;
     if (unicode::trim(composer->text()) == "/join") // The "+" was no good idea.
-        composer->clear();
-    if (names_its_audience(composer->text()) && !composer->focused())
-        return refuse_line(view, composer);
+        return composer->clear();
+    if (composer.stray || (names_its_audience(composer->text()) && (composer.entered() || !composer->focused())))
+        return leave_line(view, composer);
     // Nobody presses it twice without a look at those who are shown.
     bool const again = std::exchange(inputs.escaped, true) && view.talks_to() == TalksTo::Channel;
-    if (again && inputs.is_for_others())
+    if (again && is_for_others(inputs))
         talk_to(view, inputs.shown);
     resume(view);
 }
@@ -116,6 +140,25 @@ bool is_for_an_input(Event const& key)
     constexpr std::string_view edits[] = {"backspace", "delete", "left", "right", "home", "end", "a", "v", "x", "z"};
     return (!key.typed.empty() && !key.ctrl) ||
            (std::ranges::count(edits, key.key) > 0 && key.ctrl == (key.key.size() == 1));
+}
+
+bool is_below_panel(OmbrivantelView const& view)
+{
+    return view.shell_overlay.present() && !view.shell_overlay.closing();
+}
+
+/// Whether what is typed into the composer is for those whom that is for.
+bool talks_in_composer(OmbrivantelView& view)
+{
+    return view.talks_to() == TalksTo::Channel && !is_below_panel(view);
+}
+
+/// Whether Escape leads from the open panel to the channel.
+bool leads_to_channel(OmbrivantelView& view)
+{
+    auto const& whisper = view.active_session().social.whisper_input;
+    return view.shell_overlay.is_open(ShellOverlay::Social) ? whisper.empty() || whisper.is_as_entered()
+                                                            : view.talks_to() != TalksTo::Person;
 }
 
 /// The key goes to whichever input has the keys, or else to the one where the user is talking.
@@ -131,7 +174,7 @@ void hear(OmbrivantelView& view, Event const& key)
     bool const is_done = line->text().starts_with('/') && !lacks_its_message(line->text());
     if (line.is_as_entered() && (key.typed == "/" || (!key.typed.empty() && is_done)))
         refuse_line(view, line);
-    line.hear(key, view.talks_to() == (whispers ? TalksTo::Person : TalksTo::Channel));
+    line.hear(key, whispers ? view.talks_to() == TalksTo::Person : talks_in_composer(view));
 }
 
 } // namespace
@@ -151,8 +194,13 @@ void follow_key(OmbrivantelView& view, Event const& event, bool (*route)(Ombriva
     else if (view.shell_shown() && is_for_an_input(event))
         hear(view, event);
     else if (!view.shell_shown() && std::string_view("123 ").find(event.typed) == std::string_view::npos)
-        for (auto const& surface : view.surfaces) // The games list has taken words that were for somebody.
-            surface.inputs(view).composer.address(channel_called({}));
+        for (auto& session : view.sessions) { // The games list has taken words that were for somebody.
+            auto& composer = view.surface(session.product).inputs(view).composer;
+            if (names_its_audience(composer->text()))
+                session.keep_unsent(composer.give_up());
+            if (!composer.audience().key.empty())
+                composer.address(channel_called({}));
+        }
 }
 
 bool handle_game_key(OmbrivantelView& view, Event const& event)
@@ -169,8 +217,10 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     inputs_of(view).escaped &= event.key == "escape";
     if (event.key == "escape" && !filters)
         escape(view);
-    else if (event.key == "enter" && !submits && !filters)
-        resume(view);
+    else if (event.key == "enter" && filters)
+        view.talks_to() = TalksTo::Nobody; // Whom the user has looked up they may want to talk to.
+    else if (event.key == "enter" && !submits)
+        names_its_audience(before) || !command_within(before).empty() ? refuse_line(view, composer) : resume(view);
     else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.
         composer.entered() && before.starts_with('/') ? refuse_line(view, composer) : composer.mark_entered();
     return taken;
@@ -209,20 +259,51 @@ void talk_to(OmbrivantelView& view, Audience const& audience)
     view.talks_to() = TalksTo::Channel;
 }
 
-void back_to_channel(OmbrivantelView& view, Window& window)
+char const* invitation(OmbrivantelView& view, char const* usual)
 {
+    auto const& inputs = inputs_of(view);
+    bool const filters = inputs.role() == InputRole::Roster;
+    if (inputs.shown.key.empty())
+        return usual;
+    if (is_for_others(inputs) || (is_below_panel(view) && !leads_to_channel(view)) ||
+        (filters && !inputs.roster_filter->text().empty()))
+        return "Press Escape twice to chat here";
+    if (is_below_panel(view))
+        return "First press Escape to chat here";
+    return talks_in_composer(view) && !filters ? usual : "First press Enter to chat here";
+}
+
+void turn_to_composer(OmbrivantelView& view, Window& window)
+{
+    auto& inputs = inputs_of(view);
+    auto& composer = inputs.composer;
+    composer->focus(window);
+    if (composer->state.caret() < composer->text().size()) { // Whoever clicks into their words has read them.
+        composer.stray = false;
+        composer.address(inputs.shown);
+    } else if (is_for_others(inputs) && composer.audience() != channel_called(composer.audience().name)) {
+        view.active_session().keep_unsent(composer.give_up());
+    }
+    if (view.talks_to() != TalksTo::Channel)
+        back_to_channel(view, window);
+}
+
+void leave_panel(OmbrivantelView& view, Window& window)
+{
+    inputs_of(view).escaped = true;
+    if (leads_to_channel(view))
+        return back_to_channel(view, window);
     overlays::close_overlay(view);
-    resume(view);
-    if (view.shell_shown())
-        inputs_of(view).composer->focus(window);
+    window.focus({});
 }
 
 void begin_command(OmbrivantelView& view, Window& window, std::string_view command)
 {
+    overlays::close_overlay(view);
     auto& composer = inputs_of(view).composer;
-    view.active_session().keep_unsent(composer.give_up());
+    leave_line(view, composer);
     composer->set_text(command);
-    back_to_channel(view, window);
+    composer->focus(window);
 }
 
 } // namespace app

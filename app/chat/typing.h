@@ -25,8 +25,15 @@ bool refuse_stray_words(OmbrivantelView&, TypedLine&);
 /// The user has named them in the game's window. What stands in the composer for others is shown as not sent.
 void talk_to(OmbrivantelView&, Audience const&);
 
-/// Closes what lies above the game's window, and goes on with those whom the composer is for.
-void back_to_channel(OmbrivantelView&, toolkit::Window&);
+/// What the composer says: what has to be done before anybody would read a line, or else the usual words.
+char const* invitation(OmbrivantelView&, char const* usual);
+
+/// By a press on it, which has set its caret.
+void turn_to_composer(OmbrivantelView&, toolkit::Window&);
+
+/// By Escape or a panel's "×": back to the channel. But whoever has begun a whisper, or looked at something else in
+/// between, may mean to go on with that, and has to say so.
+void leave_panel(OmbrivantelView&, toolkit::Window&);
 
 /// In the composer. What that held is shown as not sent.
 void begin_command(OmbrivantelView&, toolkit::Window&, std::string_view = "/join ");

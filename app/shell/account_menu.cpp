@@ -44,8 +44,6 @@ std::string presence_line(ConnectionStatus const& status, GameSummary const& sum
 void leave_for_games_list(OmbrivantelView& view)
 {
     auto& session = view.active_session();
-    if (view.shell_overlay.above_talk)
-        session.talks_to = TalksTo::Channel;
     auto const has_draft = [](Conversation const& conversation) { return !conversation.draft.empty(); };
     bool const has_begun = session.talks_to == TalksTo::Person
                                ? std::ranges::any_of(session.social.conversations, has_draft)

@@ -35,6 +35,7 @@ Element render_game_frame(OmbrivantelView& view, Window& window, Element curtain
         .id("ombrivantel")
         .focus(view.focus_handle)
         .on_key([view = &view](Event const& key) { dialogs::handle_key_down(*view, key); })
+        .capture(Event::Press, [view = &view] { view->shell_overlay.pressed_away = ShellOverlay::None; })
         .child(curtain)
         .child(view.asset_warmup.render())
         .child(chat_chrome(view, window));

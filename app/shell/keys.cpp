@@ -28,21 +28,16 @@ void trace_key(OmbrivantelView& view, Event const& event)
                            composer.state.caret()));
 }
 
-bool handle_update_dialog_key(OmbrivantelView& view, Event const& event)
+bool copy_release_notes(OmbrivantelView& view)
 {
-    if (event.key == "escape")
-        update_secondary_action(view);
-    if (event.key != "c" || !event.ctrl)
-        return event.key == "escape";
     if (auto const selected = view.update_dialog.status.notes.selected_text())
         toolkit::write_clipboard(*selected);
     return true;
 }
 
-/// If it was meant for what lies below, as to go back to the channel, the next words are for others than before.
-void close_notice_by_key(OmbrivantelView& view, Event const& event)
+/// If Escape was meant for what lies below, as to go back to the channel, the next words are for others than before.
+void forget_addressee(OmbrivantelView& view, Event const& event)
 {
-    close_warning(view);
     auto const audience = view.active_surface().audience(view);
     if (view.talks_to() == TalksTo::Person || (!audience.key.empty() && !audience.is_public)) {
         view.talks_to() = TalksTo::Nobody;
@@ -54,16 +49,20 @@ void close_notice_by_key(OmbrivantelView& view, Event const& event)
 bool dialog_key(OmbrivantelView& view, Event const& event)
 {
     auto const cover = view.cover();
-    if (cover == Cover::UpdateDialog)
-        return handle_update_dialog_key(view, event);
+    if (cover == Cover::UpdateDialog && event.key == "c" && event.ctrl)
+        return copy_release_notes(view);
     // One that was on its way when the connection was lost was meant for the chat.
     bool const is_seen = cover != Cover::Disconnected || view.disconnected_noticed();
     if (event.key != "escape" || cover <= Cover::Overlay || !is_seen)
         return false;
-    if (cover == Cover::Notice)
-        close_notice_by_key(view, event);
     if (cover == Cover::Disconnected)
         overlays::show_games_list(view);
+    else
+        forget_addressee(view, event);
+    if (cover == Cover::UpdateDialog)
+        update_secondary_action(view);
+    if (cover == Cover::Notice)
+        close_warning(view);
     return true;
 }
 

@@ -69,6 +69,8 @@ Element viewport(OmbrivantelView& view)
 Element input_box(OmbrivantelView& view)
 {
     auto& social = view.active_session().social;
+    social.whisper_input->set_placeholder(view.talks_to() == TalksTo::Person ? "Whisper " + peer_of(social).full_name
+                                                                             : "First click here to whisper");
     auto const box =
         ui::social::whisper_box(view.active_product, *social.whisper_input, social.whisper_input->focused());
     return box.id("conversation-input").on_click([view = &view](Event const& click) {

@@ -69,7 +69,7 @@ Element panel(OmbrivantelView& view, modal::Style const& style)
                            .id("friends-close")
                            .top(32)
                            .right(header_inset)
-                           .on_click([view = &view](Event const& click) { back_to_channel(*view, *click.window); }));
+                           .on_click([view = &view](Event const& click) { leave_panel(*view, *click.window); }));
 }
 
 } // namespace

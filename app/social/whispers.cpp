@@ -24,7 +24,9 @@ void submit_whisper(OmbrivantelView& view, toolkit::Event const& enter)
         view.talks_to() = TalksTo::Person;
     if (refuse_stray_words(view, input))
         return;
-    if (names_its_audience(input->text())) {
+    if (input->text().starts_with('/') && !names_its_audience(input->text())) {
+        view.active_session().keep_unsent(input.give_up());
+    } else if (names_its_audience(input->text())) {
         auto const command = input.give_up().text;
         begin_command(view, *enter.window, command);
         view.talks_to() = TalksTo::Nobody; // Unless the command names somebody.
@@ -41,7 +43,7 @@ void talk_to_person(OmbrivantelView& view, toolkit::Window& window, Addressee co
 {
     auto& session = view.active_session();
     session.social.open_conversation(person, window, view.now(), conversation);
-    if (auto& input = session.social.whisper_input; input.stray)
+    if (auto& input = session.social.whisper_input; input.stray || names_its_audience(input->text()))
         session.keep_unsent(input.give_up());
     view.talks_to() = TalksTo::Person;
 }

@@ -15,9 +15,8 @@ enum class ShellOverlay : std::uint8_t { AccountMenu, ClanHall, Social, Settings
 /// The one overlay that is open, or still closing, above a game's shell.
 struct ShellOverlayState {
     ShellOverlay kind = ShellOverlay::None;
-    std::optional<Instant> close_at; ///< When its closing ends.
-    bool above_talk = false;         ///< The user was talking to the channel when it opened.
-    bool pressed_away = false;       ///< By the press whose click is still to come.
+    std::optional<Instant> close_at;                ///< When its closing ends.
+    ShellOverlay pressed_away = ShellOverlay::None; ///< Closed by the press whose click is still to come.
 
     bool present() const { return kind != ShellOverlay::None; }
     bool closing() const { return close_at.has_value(); }

@@ -185,7 +185,6 @@ void SocialModel::open_conversation(Addressee const& peer, toolkit::Window& wind
     conversation_open = true;
     transition_started = now;
     conversation_scroll->to_end();
-    whisper_input->set_placeholder("Whisper " + conversation.peer.name);
     whisper_input->focus(window);
 }
 

@@ -40,7 +40,6 @@ TEST_F(Whispers, AreUnreadUntilTheirConversationIsOpened)
         social.record_whisper({"Name#1234"}, "more", false, "");
     EXPECT_EQ(social.unread_total(), 0);
     EXPECT_EQ(conversation.thread.front().text, "two");
-    EXPECT_EQ(social.whisper_input->placeholder, "Whisper Name#1234");
 }
 
 TEST_F(Whispers, GoToThePersonWhoWasAddressed)

@@ -32,12 +32,13 @@ std::string head_count(OpenChannel const* channel, bool focused)
     return fmt::format("{} {}", members, !channel || channel->roster_synced ? "online" : "syncing");
 }
 
-RosterList<ChannelMember> list_of(Sc2UiState* state, OpenChannel const* channel)
+RosterList<ChannelMember> list_of(OmbrivantelView& view, OpenChannel const* channel)
 {
+    auto* const state = view.sc2_ui.get();
     return {
         .id = "roster-scroll",
         .shown = [state] { return state->selected_channel() ? &state->selected_channel()->roster : nullptr; },
-        .inputs = &state->inputs,
+        .view = &view,
         .product = ProductKind::StarCraft2,
         .row_height = ui::sc2::roster_row_height,
         .heading =
@@ -83,7 +84,7 @@ Element render_roster_header(OmbrivantelView& view, OpenChannel const* channel, 
 
 Element render_sc2_roster(OmbrivantelView& view, OpenChannel const* channel, Showing showing)
 {
-    auto const list = list_of(view.sc2_ui.get(), channel);
+    auto const list = list_of(view, channel);
     if (showing == Showing::Snapshot)
         return channel ? snapshot_list(list, &channel->roster) : Element{};
     return list.render(view.frame_instant).on_hover([view = &view](bool hovered) {

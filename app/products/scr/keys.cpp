@@ -34,7 +34,12 @@ void submit_composer(OmbrivantelView& view)
         return talk_to(view, channel_called(*wanted));
     }
     auto command = command_for(line, state.joined_channel());
-    if (command && send_composed(view.active_session(), state.inputs, std::move(*command)) && state.channel)
+    bool const has_named_first = state.inputs.composer.entered() && names_its_audience(line);
+    if (!command || !send_composed(view.active_session(), state.inputs, std::move(*command)))
+        return;
+    if (has_named_first) // More may follow for them.
+        view.talks_to() = TalksTo::Person;
+    if (state.channel)
         state.channel->transcript.scroll->to_end();
 }
 

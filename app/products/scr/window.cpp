@@ -1,6 +1,7 @@
 #include "app/products/scr/window.h"
 
 #include "app/chat/channel_view.h"
+#include "app/chat/typing.h"
 #include "app/products/scr/friends.h"
 #include "app/products/scr/scr_ui_state.h"
 #include "app/shell/window_controls.h"
@@ -55,7 +56,7 @@ Element render_scr_roster(OmbrivantelView& view)
     RosterList<ScrChannelMember> const list{
         .id = "scr-roster-list",
         .shown = [state] { return state->channel ? &state->channel->roster : nullptr; },
-        .inputs = &state->inputs,
+        .view = &view,
         .product = game,
         .row_height = ui::scr::roster_row_height,
         .heading = [](RosterHeading heading) { return ui::scr::header_row(heading.count); },
@@ -86,7 +87,7 @@ Element composer(OmbrivantelView& view)
     auto const& channel = view.scr_ui->channel;
     inputs.composer->style = ui::scr::composer_style;
     inputs.composer->set_placeholder(
-        inputs.invitation(view.scr_ui->joined_channel() ? "Press Enter to chat" : "Use /join to enter a channel"));
+        invitation(view, view.scr_ui->joined_channel() ? "Press Enter to chat" : "Use /join to enter a channel"));
     auto const box = ui::scr::composer_box(inputs.composer->render(), inputs.role() == InputRole::Composer);
     return inputs.as_composer(view, box, channel ? channel->transcript.selection : nullptr);
 }

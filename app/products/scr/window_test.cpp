@@ -73,6 +73,21 @@ TEST_F(RemasteredWindow, ALineIsChatAJoinOrACommandForTheService)
     EXPECT_EQ(submit("  "), "");
 }
 
+TEST_F(RemasteredWindow, WhoeverWasNamedFirstIsNotHeardByTheChannelAfterwards)
+{
+    EXPECT_EQ(submit("/w Ilka hello"), "command /w Ilka hello");
+    EXPECT_EQ(submit("hello, all"), "chat hello, all");
+
+    EXPECT_EQ(submit("/w Ilka"), "");
+    window().type("a secret");
+    window().key("enter");
+    EXPECT_EQ(worker(game).take<SessionCommand::ScrSetStatus>().at(0).status, "/w Ilka a secret");
+    EXPECT_EQ(window().read("scr-composer"), "> | First press Enter to chat here");
+    window().type("and more of it");
+    window().key("enter");
+    EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty());
+}
+
 TEST_F(RemasteredWindow, WhatCannotBeSentStaysInTheComposer)
 {
     hear(ClientEvent::Stage{ConnectionStage::Web});

@@ -1,6 +1,7 @@
 #include "app/products/wc3/window.h"
 
 #include "app/chat/channel_view.h"
+#include "app/chat/typing.h"
 #include "app/products/wc3/title_bar.h"
 #include "app/products/wc3/wc3_ui_state.h"
 #include "core/battle_tag.h"
@@ -41,7 +42,7 @@ Element render_wc3_roster(OmbrivantelView& view)
     RosterList<Wc3ChannelMember> const list{
         .id = "wc3-roster-list",
         .shown = [state] { return state->tabs.shown() ? &state->tabs.shown()->roster : nullptr; },
-        .inputs = &state->inputs,
+        .view = &view,
         .product = game,
         .row_height = ui::wc3::roster_row_height,
         .heading = [](RosterHeading heading) { return ui::wc3::header_row(heading.count); },
@@ -62,7 +63,8 @@ Element composer(OmbrivantelView& view)
     auto& inputs = view.wc3_ui->inputs;
     auto const* const tab = view.wc3_ui->tabs.shown();
     inputs.composer->style = ui::wc3::composer_style;
-    inputs.composer->set_placeholder(inputs.invitation(tab ? "Speak to the realm…" : "/join <realm> to enter a hall"));
+    inputs.composer->set_placeholder(
+        invitation(view, tab && tab->slot ? "Speak to the realm…" : "/join <realm> to enter a hall"));
     auto const box = ui::wc3::composer_box(inputs.composer->render(), inputs.role() == InputRole::Composer);
     return inputs.as_composer(view, box, tab ? tab->transcript.selection : nullptr);
 }

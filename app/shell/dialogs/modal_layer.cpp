@@ -10,14 +10,6 @@ namespace app::dialogs {
 using namespace toolkit;
 namespace modal = ui::modal;
 
-void leave_panel(OmbrivantelView& view, Window& window)
-{
-    if (view.talks_to() != TalksTo::Person || view.shell_overlay.is_open(ShellOverlay::Social))
-        return back_to_channel(view, window);
-    overlays::close_overlay(view);
-    window.focus({});
-}
-
 Element modal_layer(OmbrivantelView& view, Window& window, Dialog const& dialog)
 {
     modal::Style const style{.product = view.dialog_product(),

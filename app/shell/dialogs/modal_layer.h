@@ -23,10 +23,6 @@ struct Dialog {
 /// still be moved and closed.
 toolkit::Element modal_layer(OmbrivantelView&, toolkit::Window&, Dialog const&);
 
-/// By Escape or a panel's "×": back to the channel. But whoever has looked at something else in mid-whisper may mean to
-/// go on with that, and has to say so.
-void leave_panel(OmbrivantelView&, toolkit::Window&);
-
 /// The `roomy` size where that leaves the title bar free, else one that does so in the smallest window.
 toolkit::Size size_to_fit(toolkit::Window const&, toolkit::Size roomy);
 

@@ -1,6 +1,7 @@
 #include "app/products/sc2/composer/bar.h"
 
 #include "app/chat/channel_view.h"
+#include "app/chat/typing.h"
 #include "app/products/sc2/composer/party_strip.h"
 #include "app/products/sc2/composer/popup.h"
 #include "ui/foundation/fonts.h"
@@ -49,18 +50,20 @@ std::vector<ui::TextHighlight> highlights_of(OmbrivantelView const& view, std::s
     return highlights;
 }
 
-char const* placeholder_of(Sc2UiState const& ui)
+char const* placeholder_of(OmbrivantelView& view)
 {
-    auto const* const listener = ui.listener();
+    auto const* const listener = view.sc2_ui->listener();
     if (!listener)
         return "Use + to join a channel";
-    return ui.inputs.invitation(listener->is_party() ? "Message your party" : "Press Enter to chat");
+    if (!listener->joined() && view.sc2_session().status.connected())
+        return "Joining…";
+    return invitation(view, listener->is_party() ? "Message your party" : "Press Enter to chat");
 }
 
 Element composer_field(OmbrivantelView& view)
 {
     auto& input = *view.sc2_ui->inputs.composer;
-    input.placeholder = placeholder_of(*view.sc2_ui);
+    input.placeholder = placeholder_of(view);
     input.highlights = highlights_of(view, input.text());
     input.style = input_style;
 

@@ -16,18 +16,22 @@ using Readers = std::set<Reader>;
 using Texts = std::vector<std::string>;
 
 enum class Service : std::uint8_t { Calm, Restless };
+enum class User : std::uint8_t { Hasty, Looking };
 
-/// A user who decides whom to tell something, does what people do for it, and types, without ever looking at what came
-/// of it. Their service answers late, and a restless one refuses, moves the user about and drops the line. Who was to
-/// read a sentence is known before the first key, and compared with who did.
-class HastyEvening : public PacedClient {
+/// Sixty sentences of a user, half of them written through an input method. Who was to read one is known before its
+/// first letter, and compared with who did. The service answers late, and a restless one refuses, moves the user about
+/// and drops the line.
+///
+/// The hasty user decides whom to tell something, does what people do for it, and types, without ever looking at what
+/// came of it. The looking one does what people do all evening, and then talks to those who are shown, after whatever
+/// the composer says is to be done first.
+class Evening : public PacedClient {
 public:
-    HastyEvening(ProductKind game, std::uint64_t seed, Service service)
-        : PacedClient(game), random_(seed), service_(service)
+    Evening(ProductKind game, std::uint64_t seed, Service service) : PacedClient(game), random_(seed), service_(service)
     {}
 
     /// Until the first failure. A diary is printed with it.
-    void pass();
+    void pass(User);
 
     struct Score {
         int sendable = 0; ///< The sentences for those who were there to read them.
@@ -43,6 +47,7 @@ protected:
         Reader reader;
         std::string name;       ///< As a command names it.
         Readers namesakes = {}; ///< Whom the user may have got with that.
+        bool is_clear = true;   ///< The act that has named them tells the client who is meant.
     };
 
     // Whom there is to talk to, and where the window has them.
@@ -118,7 +123,7 @@ private:
         std::string letter;
         Target target;
         Readers readers;
-        bool is_clear = true; ///< Its words or the act before it tell the client who is meant.
+        bool is_clear; ///< Its words or the act before it tell the client who is meant.
         bool entered = false;
         bool could_be_sent = false; ///< When Enter was pressed.
         std::ptrdiff_t typed = 0;
@@ -126,31 +131,63 @@ private:
         std::ptrdiff_t arrived = 0;
 
         std::ptrdiff_t letters_in(std::string_view text) const;
+        bool has_arrived() const { return arrived >= typed; }
     };
 
     SocialModel& social() { return view().session(product_).social; }
     ui::TextInputView& composer() { return *view().surface(product_).inputs(view()).composer; }
     ui::TextInputView& whisper_input() { return *social().whisper_input; }
 
-    // The user. Each way of addressing somebody answers whether the words are already said with it.
+    struct Elements {
+        toolkit::Id composer, roster, member, friends, account, settings, games_list;
+    };
+    Elements const& elements() const;
+    // In the transcript.
+    static constexpr toolkit::Point beside_panels{60, 640}, beside_completions{620, 650};
+
+    void begin_sentence(Target const&);
+    void type(std::string_view);
+    void let_those_read_who_are_seen(Sentence&);
+    void take_a_moment();
+    std::optional<toolkit::Id> row_of(Reader person);
+    std::optional<toolkit::Id> member_called(std::string_view name);
+    /// With either button.
+    void pick(toolkit::Id member);
+
+    // The hasty user. Each way of addressing somebody answers whether the words are already said with it.
 
     void tell_somebody();
     std::optional<Target> somebody();
     bool address(Target const&);
     bool address_person(Target const&);
     bool address_channel(Target const&);
+    bool address_in_passing(Target const&);
     void click_on_person(Target const&);
     void go_back_to_channel();
-    std::optional<toolkit::Id> row_of(Reader person);
     void do_something_else();
     void close_what_follows(toolkit::Point);
-    void begin_sentence(Target const&);
+    void leave_in_mid_command();
+    void interrupt();
     void say_words();
-    void type(std::string_view);
-    void let_those_read_who_are_seen(Sentence&);
     void press_enter();
-    void take_a_moment();
     void look_up();
+
+    // The looking user.
+
+    void talk_to_those_shown();
+    void look();
+    /// Does what the composer says, or deals with what stands there. Answers whether there was anything to do.
+    bool take_first_step();
+    void say_to(Target const&);
+    void glance_at_a_panel();
+    void do_something_ordinary();
+    void look_at_members();
+    void visit_a_tab();
+    void join_something();
+    void whisper_to_somebody();
+    void call_off_a_command();
+    void call_off_a_line();
+    void visit_games_list();
 
     // The service and the judge.
 
@@ -171,6 +208,7 @@ private:
     bool panel_open_ = false;         ///< As the user believes.
     bool has_left_game_ = false;      ///< For the games list, which nobody takes for a chat for long.
     Duration keystroke_ = 100ms;
+    bool composes_ = false; ///< Through an input method.
     Instant next_exchange_;
 
     std::set<std::pair<Decision, Reader>> wishes_;
@@ -182,7 +220,7 @@ private:
     std::vector<std::pair<Reader, std::string>> heard_;
     std::vector<std::pair<Decision, Reader>> decisions_heard_;
     Texts delivered_;
-    std::set<std::string> told_; ///< Lines that were shown as not sent.
+    std::map<std::string, int> told_; ///< Lines that were shown as not sent, and how often.
     Texts diary_;
     Score score_;
 };
