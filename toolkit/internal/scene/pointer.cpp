@@ -47,6 +47,21 @@ bool is_within(Node const* node, Node const& ancestor)
     return node != nullptr;
 }
 
+/// Some boxes scroll by themselves, others listen to the wheel.
+bool follows_wheel(Node const& box)
+{
+    ScrollState const* const scroll = box.scroll();
+    return (scroll && (scroll->max_x > 0 || scroll->max_y > 0)) ||
+           (box.behaviour && box.behaviour->hears(Event::Wheel));
+}
+
+bool is_moved_by_wheel(Node const* node)
+{
+    while (node && !follows_wheel(*node))
+        node = node->parent;
+    return node != nullptr;
+}
+
 } // namespace
 
 std::vector<Node*> Pointer::nodes_under(Event::Type type) const
@@ -115,6 +130,16 @@ void Pointer::leave_window()
     if (!hovered_.empty())
         Scene::current().request_frame();
     update_hover(true);
+}
+
+void Pointer::reach_scrolled()
+{
+    reached_keys_.clear();
+    for (Node* node : hovered_) {
+        node->slipped &= !is_moved_by_wheel(node);
+        if (!node->slipped)
+            reached_keys_.push_back(node->key);
+    }
 }
 
 void Pointer::handle(Event event)

@@ -17,6 +17,8 @@ public:
     /// Takes a press, release, move or wheel event.
     void handle(Event);
     void leave_window();
+    /// What the user has scrolled to the pointer has not slipped there.
+    void reach_scrolled();
 
     std::optional<Point> position() const { return position_; }
     bool is_pressed() const { return press_.has_value(); }
@@ -52,7 +54,7 @@ private:
     std::optional<Point> position_;
     std::vector<Node*> hovered_;
     std::vector<uint64_t> hovered_keys_;
-    std::vector<uint64_t> reached_keys_; ///< of the nodes that it was moved over last
+    std::vector<uint64_t> reached_keys_; ///< of the nodes that it was aimed at last
     std::optional<Press> press_;         ///< of the left button
 };
 

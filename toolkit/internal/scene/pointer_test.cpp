@@ -90,6 +90,39 @@ TEST_F(Pointing, AClickTellsWhetherItWasAimedAtSomethingElse)
     EXPECT_EQ(journal.take(), "aimed slipped aimed");
 }
 
+TEST_F(Pointing, WhatTheUserHasScrolledToThePointerHasNotSlipped)
+{
+    Scroll const scroll = new_scroll();
+    uint64_t first = 0;
+    bool covered = false;
+    auto const tell = [this](Event const& click) { journal.add(click.slipped ? "slipped" : "aimed"); };
+    show([&] {
+        auto const list = div().cover().scroll(scroll);
+        for (uint64_t row = first; row < first + 10; ++row)
+            list.child(div().h(50).id({"row", row}).on_click(tell));
+        auto const card = on_left().occlude(Occlusion::AllButWheel).on_click(tell);
+        return div().child(list).child(covered ? card : Element());
+    });
+    window.move(left_half);
+    window.wheel(left_half, 60);
+    window.click(left_half);
+    EXPECT_EQ(journal.take(), "aimed");
+
+    ++first;
+    window.frame();
+    window.click(left_half);
+    EXPECT_EQ(journal.take(), "slipped") << "a row has gone";
+    window.wheel(left_half, -60);
+    window.click(left_half);
+    EXPECT_EQ(journal.take(), "aimed");
+
+    covered = true;
+    window.frame();
+    window.wheel(left_half, 60);
+    window.click(left_half);
+    EXPECT_EQ(journal.take(), "slipped") << "the wheel has moved only what lies below";
+}
+
 TEST_F(Pointing, NoEventReachesAnOutdatedTree)
 {
     bool there = true;

@@ -171,13 +171,20 @@ void Scene::catch_up()
 void Scene::handle_pointer(Event event)
 {
     catch_up();
-    Visit const visit(*this);
-    pointer_.handle(event);
-    tooltip_.follow(pointer_);
-    if (event.type == Event::Press || event.type == Event::Wheel || event.left_held)
-        tooltip_.dismiss();
-    if (event.type == Event::Press && event.button == Button::Right && pointer_.area() == Area::Drag)
-        show_menus(event.position());
+    {
+        Visit const visit(*this);
+        pointer_.handle(event);
+        tooltip_.follow(pointer_);
+        if (event.type == Event::Press || event.type == Event::Wheel || event.left_held)
+            tooltip_.dismiss();
+        if (event.type == Event::Press && event.button == Button::Right && pointer_.area() == Area::Drag)
+            show_menus(event.position());
+    }
+    // Before anything else can come to the pointer by itself.
+    if (event.type == Event::Wheel) {
+        catch_up();
+        pointer_.reach_scrolled();
+    }
 }
 
 void Scene::pointer_left()

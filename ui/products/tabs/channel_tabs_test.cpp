@@ -112,6 +112,18 @@ TEST_F(Tabs, ACompactStripScrollsAndFollowsTheSelection)
     EXPECT_EQ(tab(1).x, 0);
 }
 
+TEST_F(Tabs, ATabThatTheWheelHasBroughtToThePointerTakesItsClick)
+{
+    strip.room = 400;
+    window.frame();
+    Point const place = window.middle_of({"channel-tab", 0});
+    window.move(place);
+    window.wheel(place, 200);
+    EXPECT_TRUE(tab(1).contains(place));
+    window.click(place);
+    EXPECT_EQ(heard, "press click ");
+}
+
 TEST_F(Tabs, UnreadMarksDoNotPushTheSelectedTabOutOfACompactStrip)
 {
     strip.style = TabStyle::Gold;
