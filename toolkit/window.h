@@ -17,6 +17,8 @@ public:
 
     virtual void focus(FocusHandle) = 0;
     virtual FocusHandle focused() const = 0;
+    /// When the user last moved the pointer or turned the wheel.
+    virtual Instant last_pointed() const = 0;
 
     /// Called while a frame is built, it asks for the one after. A minimised window gets no frames, so whatever must
     /// happen in time belongs in a task.

@@ -1,15 +1,30 @@
 #include "ui/patterns/kept_order.h"
 
+#include "toolkit/window.h"
+
 #include <unordered_map>
 
 namespace ui {
 
 using namespace toolkit;
 
+namespace {
+
+/// Nobody takes aim for longer.
+constexpr auto longest_aim = 1min;
+
+} // namespace
+
+KeptOrder::KeptOrder(Id list, Id content) : pointed_at_(element_state<bool>(list)), content_(content)
+{
+    *pointed_at_ &= current_window().now() - current_window().last_pointed() <= longest_aim;
+}
+
 Element KeptOrder::watch(Element list) const
 {
     if (!*pointed_at_)
-        list.on(Event::Move, [pointed_at = pointed_at_] { *pointed_at = true; });
+        for (auto const aiming : {Event::Move, Event::Wheel})
+            list.on(aiming, [pointed_at = pointed_at_] { *pointed_at = true; });
     return list.on_hover([pointed_at = pointed_at_] { *pointed_at = false; });
 }
 

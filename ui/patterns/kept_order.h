@@ -14,15 +14,13 @@ struct RowPlace {
     std::optional<size_t> row; ///< its index; none once it has gone, and its place is empty
 };
 
-/// The order of a list of people. While the pointer is on them nobody moves, so that a click meets whom it was aimed
-/// at: whoever comes stands at the end, and whoever goes leaves an empty place. A pointer that merely rests where the
-/// list has appeared aims at nobody. Another `content`, as by a filter that the user has typed, begins in its own
-/// order.
+/// The order of a list of people. While the user points at them nobody moves, so that a click meets whom it was aimed
+/// at: whoever comes stands at the end, and whoever goes leaves an empty place. A pointer that has rested for long, or
+/// where the list has appeared, aims at nobody. Another `content`, as by a filter that the user has typed, begins in
+/// its own order.
 class KeptOrder {
 public:
-    KeptOrder(toolkit::Id list, toolkit::Id content)
-        : pointed_at_(toolkit::element_state<bool>(list)), content_(content)
-    {}
+    KeptOrder(toolkit::Id list, toolkit::Id content);
 
     /// For the element that holds the rows.
     toolkit::Element watch(toolkit::Element list) const;

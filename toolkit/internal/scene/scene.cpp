@@ -171,6 +171,8 @@ void Scene::catch_up()
 void Scene::handle_pointer(Event event)
 {
     catch_up();
+    if (event.type == Event::Wheel || event.position() != pointer_.position())
+        last_pointed_ = now();
     {
         Visit const visit(*this);
         pointer_.handle(event);

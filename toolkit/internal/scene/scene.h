@@ -33,6 +33,7 @@ public:
     bool active() const override { return host_->active(); }
     void focus(FocusHandle) override;
     FocusHandle focused() const override { return focused_; }
+    Instant last_pointed() const override { return last_pointed_; }
     void request_frame() override;
     void on_action(std::string_view action, std::function<void()>) override;
     void show_menus(Point) override;
@@ -116,6 +117,7 @@ private:
     std::shared_ptr<InputHandler> input_;
     bool text_heard_ = false; ///< as a key, and what the input method writes next belongs to it
     Pointer pointer_{regions_};
+    Instant last_pointed_;
     Tooltip tooltip_;
     MenuPopup menu_;
     std::unique_ptr<WindowHost> host_;
