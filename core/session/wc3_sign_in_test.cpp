@@ -130,7 +130,7 @@ TEST_F(Wc3Connecting, GoesOnToTheNextHallAndAtLastDoesWithoutAny)
     TestClient banned(wc3_setup());
     banned.send(Command::Connect{});
     EXPECT_EQ(banned.await<ClientEvent::StatusLine>().text,
-              "classic protocol error: WC3: VorazaZovi.JoinChannel failed with status 5");
+              "Could not join Clan Recruitment: Battle.net did not let you in.");
     EXPECT_EQ(banned.follow_connection(), "account Done");
 }
 

@@ -95,13 +95,17 @@ CoreResult<> Wc3ClassicSession::join_public_channel_named(std::string_view wante
         if (is_plain_text(name) && strings::equal_ignoring_ascii_case(name, unicode::trim(wanted)))
             return join_public_channel(identifier, timeout_);
     }
-    return wire_fault("unknown WC3 public channel " + strings::quoted(wanted));
+    return fail(fmt::format("Could not join {}: there is no such channel here.", unicode::trim(wanted)));
 }
 
 CoreResult<> Wc3ClassicSession::join_public_channel(ByteView identifier, Duration timeout)
 {
-    auto const reply = TRY(call(method::join_channel, Message().bytes(1, identifier), timeout));
-    auto const id = proto::find_bytes_field(reply, 1).value_or(ByteView());
+    auto const reply = call(method::join_channel, Message().bytes(1, identifier), timeout);
+    if (!reply && reply.error().is(CoreError::Server))
+        return fail(fmt::format("Could not join {}: Battle.net did not let you in.", safe_text(as_text(identifier))));
+    if (!reply)
+        return fail(reply.error());
+    auto const id = proto::find_bytes_field(*reply, 1).value_or(ByteView());
     if (id.empty())
         return wire_fault("JoinChannel returned no channel id");
     TRY(state_.channels.join(id, as_text(identifier)));
@@ -191,7 +195,7 @@ CoreResult<SecretBuffer> Wc3ClassicSession::call(classic::NamedMethod const& cal
         return fail(std::move(reply).error());
     }
     if (auto const status = reply->header.status.value_or(0); status != 0)
-        return wire_fault(fmt::format("{} failed with status {}", called.name, status));
+        return fail(CoreError::Server, "WC3: {} failed with status {}", called.name, status);
     return std::move(reply->body);
 }
 

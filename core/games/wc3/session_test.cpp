@@ -93,7 +93,8 @@ TEST_F(Wc3Session, WhatTheServiceWouldRefuseIsNotSent)
     EXPECT_EQ(session.send_whisper(0, "hi").error().detail(), "WC3: whisper account id must be positive");
     EXPECT_EQ(session.send_chat(1, "hi").error().detail(), "WC3 chat channel is no longer joined");
     EXPECT_EQ(session.leave_channel(1).error().detail(), "WC3: WC3 chat channel is no longer joined");
-    EXPECT_EQ(session.join_public_channel_named(" ZOË").error().detail(), "WC3: unknown WC3 public channel \" ZOË\"");
+    EXPECT_EQ(session.join_public_channel_named(" ZOË").error().to_string(),
+              "Could not join ZOË: there is no such channel here.");
     EXPECT_FALSE(session.join_public_channel_named("Public Channel 3"));
     EXPECT_EQ(peer.heard.size(), sent);
 
