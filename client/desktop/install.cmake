@@ -49,7 +49,8 @@ install_code([[
     execute_process(COMMAND "${root}/ombrivantel-updater-agent" --keep-profile
                             "${root}/${version}/resources" "${root}/profile~"
                     COMMAND_ERROR_IS_FATAL ANY)
-    file(GLOB files RELATIVE "${root}/profile~" "${root}/profile~/*")
+    string(REGEX REPLACE "([[*?])" "[\\1]" pattern "${root}/profile~/") # Which matches that folder alone.
+    file(GLOB files RELATIVE "${root}/profile~" "${pattern}*")
     foreach(file IN LISTS files)
         file(RENAME "${root}/profile~/${file}" "${root}/@version_folder@/resources/${file}")
     endforeach()

@@ -13,6 +13,7 @@ Installation::Installation()
 
 void Installation::install() const
 {
+    create_directories(prefix());
     run_tool("env", {"--chdir", prefix(), "cmake", "--install", BUILD_FOLDER, "--prefix", "."}, {{"DESTDIR", ""}});
 }
 

@@ -14,15 +14,16 @@ public:
     /// Once more, over what is there.
     void install() const;
 
-    Path prefix() const { return prefix_.path(); }
-    Path root() const { return prefix_ / "lib/ombrivantel"; }
+    /// As a pattern, it would be the name of other folders.
+    Path prefix() const { return folder_ / "[new]"; }
+    Path root() const { return prefix() / "lib/ombrivantel"; }
     Path launcher() const { return root() / "Ombrivantel"; }
     /// Of this build's version.
     Path client() const;
     Path client_of(std::string_view version) const { return root() / "versions" / version / "ombrivantel-app"; }
 
 private:
-    TemporaryFolder prefix_;
+    TemporaryFolder folder_;
 };
 
 struct Release {
