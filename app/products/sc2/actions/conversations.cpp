@@ -363,8 +363,18 @@ void adopt_tabs(OmbrivantelView& view, std::uint64_t account_id)
     auto& ui = *view.sc2_ui;
     session::ConnectRequest const request{.rejoin = ui.tab_keys(),
                                           .open_before = view.preferences.load_channels_by_account()};
-    if (auto const keys = request.rejoin_as(account_id); keys != request.rejoin)
+    if (auto const keys = request.rejoin_as(account_id); keys != request.rejoin) {
+        for (auto& channel : ui.tabs.open) {
+            give_up_draft(view, channel);
+            for (auto const& entry : channel.transcript.entries)
+                keep_told(view.sc2_session(), entry.as<TranscriptEntry::Notice>());
+        }
+        // What stands there was typed since the last account left.
+        auto inputs = std::move(ui.inputs);
         start_anew(ui, keys);
+        if (!inputs.composer.empty())
+            ui.inputs = std::move(inputs);
+    }
     view.preferences.save_open_channels(ui.tab_keys(), account_id);
 }
 

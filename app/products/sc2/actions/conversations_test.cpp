@@ -1,5 +1,6 @@
 #include "app/products/sc2/actions/conversations.h"
 
+#include "app/chat/typing.h"
 #include "app/products/sc2/composer/completion.h"
 #include "app/sessions/connection.h"
 #include "app/sessions/deadlines.h"
@@ -218,6 +219,28 @@ TEST_F(Conversations, ATabClosedDuringTheSignInIsNotMistakenForItsFallback)
         EXPECT_THAT(titles(), ElementsAre("General"));
         EXPECT_THAT(worker().take<Leave>(), SizeIs(1));
     }
+}
+
+TEST_F(Conversations, WhatIsTypedDuringASignInOutlivesTheReturnOfTheAccountsTabs)
+{
+    open_and_join("Den", 1);
+    close_tab(0);
+    press_sign_out(view());
+    press_sign_out(view());
+    enter();
+    window().type("before a command");
+    begin_command(view(), window().window());
+    window().key("escape");
+    window().type("for General");
+    open_conversation(view(), Key::Private{"Loft"});
+    window().type("for ");
+
+    report(ClientEvent::AccountGames{{account_id}});
+    ASSERT_THAT(titles(), ElementsAre("Den"));
+    window().type("Loft");
+    EXPECT_EQ(sc2_ui().inputs.composer->text(), "for Loft");
+    for (auto const* const words : {"before a command", "for General"})
+        EXPECT_TRUE(window().shows(words)) << words;
 }
 
 TEST_F(Conversations, OfflineATabWaitsForTheNextConnection)
