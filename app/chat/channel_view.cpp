@@ -9,12 +9,13 @@ namespace app {
 
 using namespace toolkit;
 
-Element roster_panel(ProductKind product, ChatInputs& inputs, RosterWords words, Element list, std::size_t people_shown)
+Element roster_panel(OmbrivantelView& view, RosterWords words, Element list, std::size_t people_shown)
 {
+    auto& inputs = view.active_surface().inputs(view);
     bool const focused = inputs.role() == InputRole::Roster;
     auto const& filter = inputs.roster_filter->text();
     ui::RosterHeader const header{
-        .product = product,
+        .product = view.active_product,
         .id = words.header_id,
         .title = std::move(words.title),
         .detail = !filter.empty() ? fmt::format("{} / {}", people_shown, words.members)
@@ -22,11 +23,11 @@ Element roster_panel(ProductKind product, ChatInputs& inputs, RosterWords words,
                                   : fmt::format("{} {}", words.members, words.members_are),
         .filter = filter,
         .focused = focused,
-        .on_click = [inputs = &inputs](Event const& click) { inputs->roster_filter->focus(*click.window); },
         .on_clear = [inputs = &inputs] { inputs->roster_filter->clear(); },
     };
-    ui::RosterPanel const panel{.product = product, .header = header.render(), .list = list, .focused = focused};
-    return inputs.as_roster(panel.render());
+    ui::RosterPanel const panel{
+        .product = view.active_product, .header = header.render(), .list = list, .focused = focused};
+    return inputs.as_roster(view, panel.render());
 }
 
 bool is_in_sight(OmbrivantelView const& view, ProductKind product)

@@ -12,8 +12,6 @@
 
 namespace app {
 
-struct OmbrivantelView;
-
 /// A transcript with a row for each entry, the newest of which fades in.
 template <class Entry>
 struct TranscriptView {
@@ -58,15 +56,14 @@ struct RosterWords {
 };
 
 /// The panel around a list, with its header and the input that takes the filter.
-toolkit::Element roster_panel(ProductKind, ChatInputs&, RosterWords, toolkit::Element list, std::size_t people_shown);
+toolkit::Element roster_panel(OmbrivantelView&, RosterWords, toolkit::Element list, std::size_t people_shown);
 
 template <class Person>
 toolkit::Element roster_column(RosterList<Person> const& list, RosterWords words, Instant now)
 {
     auto const* const roster = list.shown();
     auto const people_shown = roster && !roster->filter.empty() ? roster->people_shown() : 0;
-    return roster_panel(list.product, list.view->active_surface().inputs(*list.view), std::move(words),
-                        list.render(now), people_shown);
+    return roster_panel(*list.view, std::move(words), list.render(now), people_shown);
 }
 
 /// Behind another game nothing of this one is to be seen; the games list shows its card.

@@ -20,8 +20,8 @@ Element ChatInputs::as_composer(OmbrivantelView& view, Element box, std::shared_
             current_window().focus({});
     });
     // It may have come to lie under the pointer, which then moves within it.
-    box.on(Event::Move, [this](Event const& move) {
-        if (!move.left_held && !covered && !composer->focused())
+    box.on(Event::Move, [this, view = &view](Event const& move) {
+        if (!move.left_held && !view->is_covered() && !composer->focused())
             composer->focus(*move.window);
     });
     auto const let_go = [this](Event const& press) {
@@ -39,16 +39,17 @@ Element ChatInputs::as_composer(OmbrivantelView& view, Element box, std::shared_
     });
 }
 
-Element ChatInputs::as_roster(Element column)
+Element ChatInputs::as_roster(OmbrivantelView& view, Element column)
 {
     column.on_hover([this](bool hovered) {
         if (!hovered && roster_filter->focused())
             current_window().focus({});
     });
-    column.on_reach([this] {
-        if (!covered && !shown.key.empty() && (!composer->focused() || composer.empty()))
+    column.on_reach([this, view = &view] {
+        if (!view->is_covered() && !shown.key.empty() && (!composer->focused() || composer.empty()))
             roster_filter->focus(current_window());
     });
+    column.on_press([this](Event const& press) { roster_filter->focus(*press.window); });
     return column.child(div().absolute().top(4).right(4).size(1, 1).opacity(0).child(roster_filter->render()));
 }
 

@@ -22,18 +22,18 @@ struct ChatInputs {
     bool named = true;    ///< The user has picked whom the composer is for, and has not just been taken along there.
 
     // As of the last frame.
-    Audience shown;       ///< Who would have read a plain line.
-    Instant shown_since;  ///< When they came to be shown.
-    bool covered = false; ///< The pointer moves no keys beneath what lies above the game.
+    Audience shown;      ///< Who would have read a plain line.
+    Instant shown_since; ///< When they came to be shown.
 
     InputRole role() const;
+    bool is_for_others() const { return !shown.key.empty() && composer.audience() != shown; } ///< Who aren't shown.
 
-    /// Makes `box`, which holds the composer, take the keys when the pointer reaches or presses it. A press also ends
-    /// the transcript's selection, if one is given.
+    /// Makes `box`, which holds the composer, take the keys when the pointer reaches or presses it, but not beneath
+    /// what lies above the game. A press also ends the transcript's selection, if one is given.
     toolkit::Element as_composer(OmbrivantelView&, toolkit::Element box, std::shared_ptr<ui::TranscriptSelection>);
     /// Does the same for the roster's whole column. A hidden input in it holds the focus and takes the keys; the
     /// roster's header shows what is typed.
-    toolkit::Element as_roster(toolkit::Element column);
+    toolkit::Element as_roster(OmbrivantelView&, toolkit::Element column);
 };
 
 } // namespace app

@@ -20,7 +20,6 @@ struct RosterList {
     /// Null without a channel. Listeners ask anew, since the roster may have moved or gone by then.
     toolkit::Fn<Roster<Person>*()> shown;
     OmbrivantelView* view = nullptr;
-    ProductKind product; ///< For the scrollbar.
     float row_height = 0;
     toolkit::Fn<toolkit::Element(RosterHeading)> heading;
     /// Someone who is sliding out gets no listener.
@@ -33,12 +32,10 @@ struct RosterList {
         auto const* const roster = shown();
         auto const scroll = roster ? roster->scroll : toolkit::new_scroll();
         auto const list = roster ? rows_of(roster, now) : toolkit::div();
-        return ui::attach_scrollbar(list.id("roster-users").cover(), scroll, ui::ScrollbarStyle::for_product(product))
+        return ui::attach_scrollbar(list.id("roster-users").cover(), scroll,
+                                    ui::ScrollbarStyle::for_product(view->active_product))
             .id(id)
-            .on_press([view = view](Event const& press) {
-                view->active_surface().inputs(*view).roster_filter->focus(*press.window);
-            })
-            .on_click(changing([](auto& clicked) { clicked.selection.reset(); }))
+            .capture(Event::Click, changing([](auto& clicked) { clicked.selection.reset(); }))
             .on(Event::Wheel, changing([](auto& scrolled) { scrolled.transition.reset(); }));
     }
 
@@ -64,13 +61,9 @@ private:
         if (!someone)
             return still(roster, row);
         auto const select = changing([id = someone->member_id](auto& clicked) { clicked.selection = id; });
-        auto const on_click = [select](toolkit::Event const& click) {
-            click.stop();
-            select(click);
-        };
-        // It may be them whom the user wants to talk to.
+        // The user may want to talk to them.
         auto const name_nobody = [view = view] { view->talks_to() = TalksTo::Nobody; };
-        return person(*someone, roster.is_selected(*someone), on_click).on(toolkit::Event::Press, name_nobody);
+        return person(*someone, roster.is_selected(*someone), select).on(toolkit::Event::Press, name_nobody);
     }
 
     toolkit::Element rows_of(Roster<Person> const* roster, Instant now) const

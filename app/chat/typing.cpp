@@ -17,15 +17,10 @@ ChatInputs& inputs_of(OmbrivantelView& view)
     return view.active_surface().inputs(view);
 }
 
-/// The composer is, and not for those who are shown.
-bool is_for_others(ChatInputs const& inputs)
-{
-    return !inputs.shown.key.empty() && inputs.composer.audience() != inputs.shown;
-}
-
 /// The first channel, the one that was asked for, and another one open to all: words for everybody go along.
-void follow_service(OmbrivantelView& view)
+void follow_service(OmbrivantelView& view, Window& window)
 {
+    view.active_surface().follow_inputs(view, window);
     auto& inputs = inputs_of(view);
     auto const shown = view.active_surface().audience(view);
     if (std::exchange(inputs.shown, shown) != shown)
@@ -109,15 +104,6 @@ void leave_line(OmbrivantelView& view, TypedLine& line)
     view.active_session().keep_unsent(line.give_up());
 }
 
-/// Closes what lies above the game's window, and goes on with those whom the composer is for.
-void back_to_channel(OmbrivantelView& view, Window& window)
-{
-    overlays::close_overlay(view);
-    resume(view);
-    if (view.shell_shown())
-        inputs_of(view).composer->focus(window);
-}
-
 /// It leads back to the channel, or calls off a command.
 void escape(OmbrivantelView& view)
 {
@@ -129,7 +115,7 @@ void escape(OmbrivantelView& view)
         return leave_line(view, composer);
     // Nobody presses it twice without a look at those who are shown.
     bool const again = std::exchange(inputs.escaped, true) && view.talks_to() == TalksTo::Channel;
-    if (again && is_for_others(inputs))
+    if (again && inputs.is_for_others())
         talk_to(view, inputs.shown);
     resume(view);
 }
@@ -140,17 +126,6 @@ bool is_for_an_input(Event const& key)
     constexpr std::string_view edits[] = {"backspace", "delete", "left", "right", "home", "end", "a", "v", "x", "z"};
     return (!key.typed.empty() && !key.ctrl) ||
            (std::ranges::count(edits, key.key) > 0 && key.ctrl == (key.key.size() == 1));
-}
-
-bool is_below_panel(OmbrivantelView const& view)
-{
-    return view.shell_overlay.present() && !view.shell_overlay.closing();
-}
-
-/// Whether what is typed into the composer is for those whom that is for.
-bool talks_in_composer(OmbrivantelView& view)
-{
-    return view.talks_to() == TalksTo::Channel && !is_below_panel(view);
 }
 
 /// Whether Escape leads from the open panel to the channel.
@@ -174,16 +149,15 @@ void hear(OmbrivantelView& view, Event const& key)
     bool const is_done = line->text().starts_with('/') && !lacks_its_message(line->text());
     if (line.is_as_entered() && (key.typed == "/" || (!key.typed.empty() && is_done)))
         refuse_line(view, line);
-    line.hear(key, whispers ? view.talks_to() == TalksTo::Person : talks_in_composer(view));
+    line.hear(key, whispers ? view.talks_to() == TalksTo::Person
+                            : view.talks_to() == TalksTo::Channel && !view.shell_overlay.is_open());
 }
 
 } // namespace
 
 void follow_typing(OmbrivantelView& view, Window& window)
 {
-    view.active_surface().follow_inputs(view, window);
-    follow_service(view);
-    inputs_of(view).covered = view.is_covered();
+    follow_service(view, window);
     bring_back_unsent(view);
 }
 
@@ -196,8 +170,7 @@ void follow_key(OmbrivantelView& view, Event const& event, bool (*route)(Ombriva
     else if (!view.shell_shown() && std::string_view("123 ").find(event.typed) == std::string_view::npos)
         for (auto& session : view.sessions) { // The games list has taken words that were for somebody.
             auto& composer = view.surface(session.product).inputs(view).composer;
-            if (names_its_audience(composer->text()))
-                session.keep_unsent(composer.give_up());
+            session.keep_unsent(composer.give_up());
             if (!composer.audience().key.empty())
                 composer.address(channel_called({}));
         }
@@ -210,8 +183,7 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     bool const filters = inputs_of(view).role() == InputRole::Roster && !inputs_of(view).roster_filter->text().empty();
     if (submits && refuse_stray_words(view, composer))
         return true;
-    view.active_surface().follow_inputs(view, *event.window);
-    follow_service(view);
+    follow_service(view, *event.window);
     auto const before = composer->text();
     bool const taken = (submits && withhold_line(view)) || view.active_surface().key(view, event);
     inputs_of(view).escaped &= event.key == "escape";
@@ -245,6 +217,8 @@ bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
     bool const is_refused = command.empty() ? line.stray && !names_its_audience(text) : !tells_of_one;
     if (is_refused)
         refuse_line(view, line);
+    if (auto const channel = channel_to_join(command); is_refused && channel) // Where the user takes themselves to be.
+        inputs_of(view).composer.address(channel_called(*channel));
     return is_refused;
 }
 
@@ -262,15 +236,15 @@ void talk_to(OmbrivantelView& view, Audience const& audience)
 char const* invitation(OmbrivantelView& view, char const* usual)
 {
     auto const& inputs = inputs_of(view);
-    bool const filters = inputs.role() == InputRole::Roster;
+    bool const filters = inputs.role() == InputRole::Roster, below_panel = view.shell_overlay.is_open();
     if (inputs.shown.key.empty())
         return usual;
-    if (is_for_others(inputs) || (is_below_panel(view) && !leads_to_channel(view)) ||
+    if (inputs.is_for_others() || (below_panel && !leads_to_channel(view)) ||
         (filters && !inputs.roster_filter->text().empty()))
         return "Press Escape twice to chat here";
-    if (is_below_panel(view))
+    if (below_panel)
         return "First press Escape to chat here";
-    return talks_in_composer(view) && !filters ? usual : "First press Enter to chat here";
+    return filters || view.talks_to() != TalksTo::Channel ? "First press Enter to chat here" : usual;
 }
 
 void turn_to_composer(OmbrivantelView& view, Window& window)
@@ -281,20 +255,21 @@ void turn_to_composer(OmbrivantelView& view, Window& window)
     if (composer->state.caret() < composer->text().size()) { // Whoever clicks into their words has read them.
         composer.stray = false;
         composer.address(inputs.shown);
-    } else if (is_for_others(inputs) && composer.audience() != channel_called(composer.audience().name)) {
+    } else if (inputs.is_for_others()) {
         view.active_session().keep_unsent(composer.give_up());
     }
     if (view.talks_to() != TalksTo::Channel)
-        back_to_channel(view, window);
+        resume(view);
 }
 
 void leave_panel(OmbrivantelView& view, Window& window)
 {
-    inputs_of(view).escaped = true;
-    if (leads_to_channel(view))
-        return back_to_channel(view, window);
+    bool const leads_back = leads_to_channel(view);
     overlays::close_overlay(view);
-    window.focus({});
+    inputs_of(view).escaped = true;
+    if (leads_back)
+        resume(view);
+    window.focus(leads_back && view.shell_shown() ? inputs_of(view).composer->focus_handle() : FocusHandle());
 }
 
 void begin_command(OmbrivantelView& view, Window& window, std::string_view command)

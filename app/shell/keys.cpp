@@ -84,7 +84,7 @@ bool route_key(OmbrivantelView& view, Event const& event)
 {
     if (dialog_key(view, event) || (!view.shell_shown() && view.is_covered() && event.key != "escape"))
         return true;
-    if (view.shell_overlay.present() && !view.shell_overlay.closing())
+    if (view.shell_overlay.is_open())
         return overlay_key(view, event);
     return view.shell_shown() && handle_game_key(view, event);
 }

@@ -86,7 +86,6 @@ Element render_conversation_header(OmbrivantelView& view)
     auto& social = view.active_session().social;
     auto const go_back = [view = &view](Event const& click) {
         view->active_session().social.back_to_lists(click.window->now());
-        view->talks_to() = TalksTo::Nobody;
         click.window->focus({});
     };
     return ui::social::conversation_header(view.active_product, peer_of(social).person(), go_back);

@@ -83,7 +83,7 @@ Cover OmbrivantelView::cover() const
         return Cover::Disconnected;
     if (connection_modal_visible() && !status.modal_closing())
         return Cover::ConnectionModal;
-    return shell_overlay.present() && !shell_overlay.closing() ? Cover::Overlay : Cover::None;
+    return shell_overlay.is_open() ? Cover::Overlay : Cover::None;
 }
 
 } // namespace app

@@ -20,6 +20,7 @@ struct ShellOverlayState {
 
     bool present() const { return kind != ShellOverlay::None; }
     bool closing() const { return close_at.has_value(); }
+    bool is_open() const { return present() && !closing(); }
     bool is_open(ShellOverlay overlay) const { return kind == overlay && !closing(); }
 };
 

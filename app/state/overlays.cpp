@@ -31,7 +31,7 @@ toolkit::Element closing_cover(toolkit::Element cover, OmbrivantelView& view)
 void close_overlay(OmbrivantelView& view)
 {
     auto& overlay = view.shell_overlay;
-    if (!overlay.present() || overlay.closing())
+    if (!overlay.is_open())
         return;
     overlay.close_at =
         view.now() + (overlay.kind == ShellOverlay::AccountMenu ? account_menu_time : ui::modal::closing_time);

@@ -80,11 +80,10 @@ void Evening::say_to(Target const& target)
         if (sentence.letters_in(composer().text()) > 0)
             sentence.readers.insert(target.reader);
     type(sentences_.back().letter + sentences_.back().letter);
-    bool const would_read = is_there(target) || target.kind != Kind::Person;
     window().key("enter");
     look();
     auto& sentence = sentences_.back();
-    sentence.could_be_sent = would_read && (is_there(target) || target.kind != Kind::Person);
+    sentence.could_be_sent = sentence.letters_in(whisper_input().text()) == 0; // They may have gone.
     if (sentence.could_be_sent && !sentence.has_arrived())
         ADD_FAILURE() << sentence.letter << " for " << name_of(target.reader) << " was refused";
 }

@@ -97,8 +97,8 @@ Element RosterHeader::render() const
     count.items(Align::Center).justify(Justify::End).font_size(look.detail_size).color(look.detail).child(detail);
 
     auto const header = div().id(id).cover().font(*look.font).nowrap().child(name).child(count);
-    if (on_click)
-        header.cursor(Cursor::Hand).on_click(on_click);
+    if (on_clear)
+        header.cursor(Cursor::Hand);
     if (filtered && on_clear)
         header.child(clear_button(look, on_clear));
     return header;

@@ -25,7 +25,6 @@ struct RosterHeader {
     std::string detail;
     std::string_view filter; ///< follows the title, and brings a "×" whose click goes no further
     bool focused = false;
-    toolkit::Listener on_click;
     toolkit::Listener on_clear;
 
     toolkit::Element render() const;

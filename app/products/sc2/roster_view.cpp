@@ -39,7 +39,6 @@ RosterList<ChannelMember> list_of(OmbrivantelView& view, OpenChannel const* chan
         .id = "roster-scroll",
         .shown = [state] { return state->selected_channel() ? &state->selected_channel()->roster : nullptr; },
         .view = &view,
-        .product = ProductKind::StarCraft2,
         .row_height = ui::sc2::roster_row_height,
         .heading =
             [](RosterHeading heading) { return ui::sc2::header_row(RosterGroup{heading.section}, heading.count); },
@@ -73,7 +72,6 @@ Element render_roster_header(OmbrivantelView& view, OpenChannel const* channel, 
         .detail = head_count(channel, focused),
         .filter = channel ? channel->roster.filter : std::string_view(),
         .focused = focused,
-        .on_click = [inputs](Event const& click) { inputs->roster_filter->focus(*click.window); },
         .on_clear = [inputs] { inputs->roster_filter->clear(); },
     };
     if (!channel)

@@ -39,7 +39,7 @@ Element roster_column(OmbrivantelView& view)
         .list = crossfaded(view, render_sc2_roster),
         .focused = inputs.role() == InputRole::Roster,
     };
-    return inputs.as_roster(panel.render());
+    return inputs.as_roster(view, panel.render());
 }
 
 } // namespace

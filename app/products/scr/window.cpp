@@ -57,7 +57,6 @@ Element render_scr_roster(OmbrivantelView& view)
         .id = "scr-roster-list",
         .shown = [state] { return state->channel ? &state->channel->roster : nullptr; },
         .view = &view,
-        .product = game,
         .row_height = ui::scr::roster_row_height,
         .heading = [](RosterHeading heading) { return ui::scr::header_row(heading.count); },
         .person =

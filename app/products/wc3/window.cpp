@@ -43,7 +43,6 @@ Element render_wc3_roster(OmbrivantelView& view)
         .id = "wc3-roster-list",
         .shown = [state] { return state->tabs.shown() ? &state->tabs.shown()->roster : nullptr; },
         .view = &view,
-        .product = game,
         .row_height = ui::wc3::roster_row_height,
         .heading = [](RosterHeading heading) { return ui::wc3::header_row(heading.count); },
         .person = [](Wc3ChannelMember const& member, bool selected,
