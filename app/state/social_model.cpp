@@ -26,6 +26,14 @@ SocialEntry SocialEntry::of(Addressee const& peer)
     return {.name = std::string(strip_discriminator(peer.name)), .full_name = peer.name, .target = peer.target};
 }
 
+void Conversation::keep_draft(std::string const& text, bool is_stray)
+{
+    if (!draft.empty() && !text.empty())
+        draft += ' ';
+    draft += text;
+    stray |= is_stray;
+}
+
 void SocialModel::set_friends(std::vector<SocialEntry> friends)
 {
     std::map<std::string, int> bearers;
@@ -35,11 +43,21 @@ void SocialModel::set_friends(std::vector<SocialEntry> friends)
         if (bearers[entry.name] > 1)
             entry.name = entry.full_name;
     entries = std::move(friends);
+    for (auto& conversation : conversations) {
+        conversation.peer = known_as(conversation.peer);
+        unite(conversation);
+    }
 }
 
 SocialEntry const* SocialModel::friend_of(WhisperTarget const& person) const
 {
     return first_where(entries, [&](SocialEntry const& entry) { return entry.is(person); });
+}
+
+Addressee SocialModel::known_as(Addressee const& peer) const
+{
+    auto const* const known_friend = friend_of(peer.target);
+    return known_friend ? known_friend->addressee() : peer;
 }
 
 SocialEntry SocialModel::entry_of(Addressee const& peer) const
@@ -59,14 +77,13 @@ SocialEntry SocialModel::entry_of(Addressee const& peer) const
 
 Conversation& SocialModel::conversation_with(Addressee const& peer, ConversationId id)
 {
-    if (auto* const known = first_with(conversations, id, &Conversation::id))
+    auto const is_meant = [id](Conversation const& one) { return one.id == id || one.united.contains(id); };
+    if (auto* const known = first_where(conversations, is_meant))
         return *known;
-    auto const* const known_friend = friend_of(peer.target);
-    auto* const found = first_where(conversations, [&](Conversation const& conversation) {
-        auto const& target = conversation.peer.target;
-        return target == peer.target || (known_friend && known_friend->is(target));
-    });
-    return found ? *found : conversations.emplace_back(Conversation{++last_id, peer});
+    auto const person = known_as(peer);
+    auto const is_theirs = [&](Conversation const& one) { return one.peer.target == person.target; };
+    auto* const found = first_where(conversations, is_theirs);
+    return found ? *found : conversations.emplace_back(Conversation{++last_id, person});
 }
 
 std::vector<Conversation const*> SocialModel::listed_conversations() const
@@ -112,17 +129,18 @@ void SocialModel::record_whisper(Addressee const& peer, std::string text, bool o
                                  ConversationId id)
 {
     auto& conversation = conversation_with(peer, id);
+    auto const person = known_as(peer);
     auto& known = conversation.peer;
-    if (strip_discriminator(peer.name) != peer.name)
-        known.name = peer.name;
-    if (known.target.get_if<WhisperTarget::Name>() && !peer.target.get_if<WhisperTarget::Name>()) {
-        known.target = peer.target;
+    if (strip_discriminator(person.name) != person.name)
+        known.name = person.name;
+    if (known.target.get_if<WhisperTarget::Name>() && !person.target.get_if<WhisperTarget::Name>()) {
+        known.target = person.target;
         unite(conversation);
     }
 
     auto& thread = conversation.thread;
-    thread.push_back({std::move(time_text), std::move(text), outgoing, thread.empty() ? 0 : thread.back().number + 1});
-    if (thread.size() > max_thread_lines)
+    thread.push_back({std::move(time_text), std::move(text), outgoing, next_line++});
+    while (thread.size() > max_thread_lines)
         thread.pop_front();
 
     if (selected == &conversation)
@@ -139,14 +157,18 @@ void SocialModel::unite(Conversation& conversation)
     if (other == conversations.end())
         return;
     auto& thread = conversation.thread;
-    thread.insert(thread.begin(), other->thread.begin(), other->thread.end());
-    for (std::uint64_t number = 0; auto& line : thread)
-        line.number = number++;
+    thread.insert(thread.end(), other->thread.begin(), other->thread.end());
+    std::ranges::sort(thread, {}, &WhisperLine::number);
     conversation.unread += other->unread;
-    if (conversation.draft.empty())
-        conversation.draft = std::move(other->draft);
+    conversation.keep_draft(other->draft, other->stray);
+    conversation.united.merge(other->united);
+    conversation.united.insert(other->id);
     if (selected == &*other)
         selected = &conversation;
+    if (selected == &conversation) {
+        conversation.unread = 0;
+        conversation_scroll->to_end();
+    }
     conversations.erase(other);
 }
 
@@ -201,11 +223,9 @@ void SocialModel::reset_conversation()
     conversation_open = false;
     transition_started.reset();
     bool const stray = whisper_input.stray;
-    auto typed = whisper_input.give_up();
-    if (auto* const left = std::exchange(selected, nullptr)) {
-        left->draft = std::move(typed.text);
-        left->stray = stray;
-    }
+    auto const typed = whisper_input.give_up();
+    if (auto* const left = std::exchange(selected, nullptr))
+        left->keep_draft(typed.text, stray);
 }
 
 float SocialModel::slide_progress(Instant now) const
@@ -224,9 +244,6 @@ bool SocialModel::settle(Instant now)
 
 void SocialModel::forget_friends()
 {
-    for (auto& conversation : conversations)
-        if (auto const* const known_friend = friend_of(conversation.peer.target))
-            conversation.peer = known_friend->addressee();
     entries.clear();
     collapsed = {};
 }

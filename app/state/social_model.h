@@ -10,6 +10,7 @@
 #include <array>
 #include <deque>
 #include <list>
+#include <set>
 
 namespace app {
 
@@ -46,7 +47,7 @@ struct WhisperLine {
     std::string time_text;
     std::string text;
     bool outgoing = false;
-    std::uint64_t number = 0; ///< Counted through its thread; it stays when older lines are dropped.
+    std::uint64_t number = 0; ///< Greater than that of every earlier one, whoever that was for.
 };
 
 /// Oldest first.
@@ -58,10 +59,13 @@ struct Conversation {
     Addressee peer;
     WhisperThread thread;
     std::uint64_t unread = 0;
-    std::string draft;  ///< What was typed or has come back, while the input is another's.
-    bool stray = false; ///< Some of that was typed while nobody was addressed.
+    std::string draft;               ///< What was typed or has come back, while the input is another's.
+    bool stray = false;              ///< Some of that was typed while nobody was addressed.
+    std::set<ConversationId> united; ///< Those that it has taken in. Something may still come back to them.
 
     bool is_listed() const { return !thread.empty() || !draft.empty(); }
+    /// Behind what waits already.
+    void keep_draft(std::string const& text, bool is_stray);
 };
 
 /// One game's friends and whispers, and the state of the panel that shows them.
@@ -73,6 +77,7 @@ struct SocialModel {
 
     std::list<Conversation> conversations;
     ConversationId last_id = 0;                            ///< No later conversation gets one that there was.
+    std::uint64_t next_line = 0;                           ///< Of whichever conversation.
     std::optional<std::uint64_t> conversations_account_id; ///< Whose whispers these are.
 
     Conversation* selected = nullptr;          ///< The one that is open or sliding out.
@@ -83,10 +88,12 @@ struct SocialModel {
     toolkit::Scroll results_scroll = toolkit::new_scroll();
     toolkit::Scroll conversation_scroll = toolkit::new_scroll();
 
-    /// Gives those who share a name their numbers.
+    /// Gives those who share a name their numbers, and each the whispers from before it was clear who that is.
     void set_friends(std::vector<SocialEntry>);
     /// Null for anybody else.
     SocialEntry const* friend_of(WhisperTarget const&) const;
+    /// A friend's character as that friend, and anybody else as they are.
+    Addressee known_as(Addressee const&) const;
     /// That friend or, with their number if they have another's name, whoever else it is.
     SocialEntry entry_of(Addressee const&) const;
 

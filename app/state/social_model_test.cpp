@@ -8,6 +8,10 @@
 namespace app {
 namespace {
 
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::Field;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
 
@@ -83,6 +87,49 @@ TEST_F(Whispers, OfAStrangerWhoBecomesAFriendGoOn)
     ASSERT_THAT(social.listed_conversations(), SizeIs(1));
     EXPECT_THAT(social.listed_conversations()[0]->thread, SizeIs(2));
     EXPECT_THAT(social.friends_without_thread(), IsEmpty());
+}
+
+TEST_F(Whispers, OfAFriendFromBeforeTheFriendsListJoinTheOthers)
+{
+    Addressee const peer{"Kit#1234", {WhisperTarget::AccountId{7}}}, stranger{"Kit#5", person_called("Kit#5")};
+    sc2::chat::FriendsSnapshot const friends{
+        {{.name = peer.name, .target = peer.target, .toon_name = {{.name = stranger.name}}}}};
+    enum Open { None, First, Second };
+    for (auto const still_open : {None, First, Second}) {
+        SCOPED_TRACE(still_open);
+        social.clear();
+        chat(friends);
+        open(peer);
+        social.record_whisper(peer, "one", true, "");
+        social.whisper_input->set_text("half a thought");
+
+        connect();
+        social.record_whisper(stranger, "two", false, "");
+        social.record_whisper(peer, "three", true, "");
+        auto const second = social.conversation_with(stranger).id;
+        open(stranger);
+        social.whisper_input->set_text("and another");
+        if (still_open == First)
+            open(peer);
+        if (still_open == None)
+            social.reset_conversation();
+        social.record_whisper(stranger, "four", false, "");
+        chat(friends);
+
+        ASSERT_THAT(social.conversations, SizeIs(1));
+        auto const& conversation = social.conversations.front();
+        EXPECT_THAT(conversation.thread,
+                    ElementsAre(Field(&WhisperLine::text, "one"), Field(&WhisperLine::text, "two"),
+                                Field(&WhisperLine::text, "three"), Field(&WhisperLine::text, "four")));
+        EXPECT_EQ(conversation.unread, still_open == None);
+        EXPECT_EQ(social.selected, still_open == None ? nullptr : &conversation);
+
+        social.reset_conversation();
+        social.give_back(second, {"Kit"}, "refused");
+        open(peer);
+        EXPECT_THAT(social.whisper_input->text(), AllOf(HasSubstr("half a thought"), HasSubstr("and another")));
+        EXPECT_THAT(social.conversations, SizeIs(1));
+    }
 }
 
 TEST_F(Whispers, ATextThatCannotBeSentStays)
