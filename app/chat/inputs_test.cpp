@@ -489,6 +489,31 @@ TEST_F(Inputs, AGlanceChangesNothing)
     }
 }
 
+TEST_F(Inputs, AWhisperGoesOnAfterAGlanceAtSomethingElse)
+{
+    say("/w Ilka hello");
+    std::function<void()> const ways_to_close[] = {[this] { window().key("escape"); },
+                                                   [this] { window().click(beside_panels); },
+                                                   [this] { window().click("account"); }};
+    for (auto const& close : ways_to_close) {
+        SCOPED_TRACE(&close - ways_to_close);
+        window().advance(1s);
+        window().click("account");
+        window().advance(1s);
+        close();
+        window().type("and more");
+        window().key("enter");
+    }
+    EXPECT_EQ(worker().take<SessionCommand::Whisper>().size(), 4);
+
+    window().click("account");
+    window().advance(1s);
+    window().click("composer");
+    window().type("hello, all");
+    window().key("enter");
+    EXPECT_EQ(lines_sent(), 1);
+}
+
 TEST_F(Inputs, TheComposerSaysWhatHasToBeDoneFirst)
 {
     struct Case {
@@ -564,6 +589,11 @@ TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
              window().click("add-channel");
              window().key("escape");
          }},
+        {"Escape behind the name of a whisper",
+         [this] {
+             window().type("/w Ilka ");
+             window().key("escape");
+         }},
         {"a click on a member", [&] { window().click(ilka); }},
         {"a right click on a member",
          [&] {
@@ -582,6 +612,7 @@ TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
              window().click(on_transcript);
              window().key("enter");
          }},
+        {"a wide slash", [this] { window().type("／w Ilka "); }},
     };
     for (auto const& [name, act] : cases) {
         SCOPED_TRACE(name);

@@ -96,26 +96,22 @@ void resume(OmbrivantelView& view)
     view.talks_to() = TalksTo::Channel;
 }
 
-/// Whoever was in the middle of something for somebody may go on with that.
-void leave_line(OmbrivantelView& view, TypedLine& line)
-{
-    if (names_its_audience(line->text()) && !lacks_its_message(line->text()))
-        view.talks_to() = TalksTo::Nobody;
-    view.active_session().keep_unsent(line.give_up());
-}
-
-/// It leads back to the channel, or calls off a command.
-void escape(OmbrivantelView& view)
+/// It calls off what stood in the composer, or leads back to the channel. Nobody presses it twice without a look at
+/// those who are shown.
+void escape(OmbrivantelView& view, std::string const& stood_there)
 {
     auto& inputs = inputs_of(view);
     auto& composer = inputs.composer;
     if (unicode::trim(composer->text()) == "/join") // The "+" was no good idea.
         return composer->clear();
     if (composer.stray || (names_its_audience(composer->text()) && (composer.entered() || !composer->focused())))
-        return leave_line(view, composer);
-    // Nobody presses it twice without a look at those who are shown.
-    bool const again = std::exchange(inputs.escaped, true) && view.talks_to() == TalksTo::Channel;
-    if (again && inputs.is_for_others())
+        view.active_session().keep_unsent(composer.give_up());
+    bool const again = std::exchange(inputs.escaped, true);
+    if (!again && composer.empty() && !stood_there.empty()) { // The rest of it may follow.
+        view.talks_to() = TalksTo::Nobody;
+        return;
+    }
+    if (again && view.talks_to() == TalksTo::Channel && inputs.is_for_others())
         talk_to(view, inputs.shown);
     resume(view);
 }
@@ -146,7 +142,7 @@ void hear(OmbrivantelView& view, Event const& key)
         return;
     line->focus(*key.window);
     // Only a command that lacks something waits for more.
-    bool const is_done = line->text().starts_with('/') && !lacks_its_message(line->text());
+    bool const is_done = line->text().starts_with('/') && !lacks_its_message(line->text()) && line->text() != "/join ";
     if (line.is_as_entered() && (key.typed == "/" || (!key.typed.empty() && is_done)))
         refuse_line(view, line);
     line.hear(key, whispers ? view.talks_to() == TalksTo::Person
@@ -188,11 +184,11 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     bool const taken = (submits && withhold_line(view)) || view.active_surface().key(view, event);
     inputs_of(view).escaped &= event.key == "escape";
     if (event.key == "escape" && !filters)
-        escape(view);
+        escape(view, before);
     else if (event.key == "enter" && filters)
         view.talks_to() = TalksTo::Nobody; // Whom the user has looked up they may want to talk to.
     else if (event.key == "enter" && !submits)
-        names_its_audience(before) || !command_within(before).empty() ? refuse_line(view, composer) : resume(view);
+        names_its_audience(before) || !command_within(before).empty() ? composer.mark_entered() : resume(view);
     else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.
         composer.entered() && before.starts_with('/') ? refuse_line(view, composer) : composer.mark_entered();
     return taken;
@@ -200,6 +196,8 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
 
 bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
 {
+    if (constexpr std::string_view wide_slash = "／"; line->text().starts_with(wide_slash))
+        line->set_text("/" + line->text().substr(wide_slash.size()));
     auto const text = line->text();
     auto const command = command_within(text);
     auto const start = text.size() - command.size();
@@ -249,6 +247,7 @@ char const* invitation(OmbrivantelView& view, char const* usual)
 
 void turn_to_composer(OmbrivantelView& view, Window& window)
 {
+    overlays::close_overlay(view);
     auto& inputs = inputs_of(view);
     auto& composer = inputs.composer;
     composer->focus(window);
@@ -265,7 +264,7 @@ void turn_to_composer(OmbrivantelView& view, Window& window)
 void leave_panel(OmbrivantelView& view, Window& window)
 {
     bool const leads_back = leads_to_channel(view);
-    overlays::close_overlay(view);
+    overlays::end_glance(view);
     inputs_of(view).escaped = true;
     if (leads_back)
         resume(view);
@@ -276,7 +275,8 @@ void begin_command(OmbrivantelView& view, Window& window, std::string_view comma
 {
     overlays::close_overlay(view);
     auto& composer = inputs_of(view).composer;
-    leave_line(view, composer);
+    names_its_audience(composer->text()) ? refuse_line(view, composer)
+                                         : view.active_session().keep_unsent(composer.give_up());
     composer->set_text(command);
     composer->focus(window);
 }

@@ -192,21 +192,28 @@ bool SocialModel::give_back(ConversationId id, Addressee const& peer, std::strin
     return true;
 }
 
+void SocialModel::show_conversation(ConversationId id)
+{
+    auto* const conversation = first_with(conversations, id, &Conversation::id);
+    if (!conversation)
+        return;
+    if (selected != conversation) {
+        reset_conversation();
+        whisper_input.address(audience_of(*conversation));
+        whisper_input->reset(std::exchange(conversation->draft, {}));
+        whisper_input.stray = std::exchange(conversation->stray, false);
+    }
+    conversation->unread = 0;
+
+    selected = conversation;
+    conversation_open = true;
+    conversation_scroll->to_end();
+}
+
 void SocialModel::open_conversation(Addressee const& peer, toolkit::Window& window, Instant now, ConversationId id)
 {
-    auto& conversation = conversation_with(peer, id);
-    if (selected != &conversation) {
-        reset_conversation();
-        whisper_input.address(audience_of(conversation));
-        whisper_input->reset(std::exchange(conversation.draft, {}));
-        whisper_input.stray = std::exchange(conversation.stray, false);
-    }
-    conversation.unread = 0;
-
-    selected = &conversation;
-    conversation_open = true;
+    show_conversation(conversation_with(peer, id).id);
     transition_started = now;
-    conversation_scroll->to_end();
     whisper_input->focus(window);
 }
 

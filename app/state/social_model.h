@@ -118,6 +118,8 @@ struct SocialModel {
     /// Takes in what there is with the same person in another conversation.
     void unite(Conversation&);
 
+    /// At once, if it is still there.
+    void show_conversation(ConversationId);
     /// Focuses the input.
     void open_conversation(Addressee const&, toolkit::Window&, Instant now, ConversationId = 0);
     /// Starts the slide back to the lists. The caller takes the focus from the input.

@@ -116,6 +116,7 @@ bool Evening::address_in_passing(Target const& person)
     if (one_in(2) && !whispers_stay_open())
         press_enter();
     note("clicks elsewhere, and presses Enter");
+    panel_open_ |= whispers_stay_open();
     window().click(beside_completions);
     window().key("enter");
     return false;

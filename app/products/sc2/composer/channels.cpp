@@ -103,8 +103,10 @@ ComposerPopupModel channel_completions(Sc2UiState const& ui, ComposerToken const
 
     if (!query.empty())
         if (auto key = ui.directory.channel_key_for_name(token.argument);
-            std::ranges::count(candidates, key, &ChannelCandidate::key) == 0)
+            std::ranges::count(candidates, key, &ChannelCandidate::key) == 0) {
+            model.is_open = std::ranges::count(ui.tabs.open, key, &OpenChannel::key) > 0;
             model.direct_key = std::move(key);
+        }
 
     // The service has chosen the found groups for this very query, by rules of its own.
     std::erase_if(candidates, [&query](ChannelCandidate const& candidate) {

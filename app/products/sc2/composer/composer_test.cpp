@@ -181,6 +181,16 @@ TEST_F(Composer, JoinsByThePopupsKeys)
     EXPECT_FALSE(popup_is_there());
 }
 
+TEST_F(Composer, TheWholeNameOfAnOpenTabLeadsThereAndNotWhereItIsPartOfAnother)
+{
+    auto const practice = ConversationKey::Private{"Practice"};
+    open_conversation(view(), practice);
+    confirm_join(practice, 1);
+    select_tab(view(), 0);
+    submit("/join practice");
+    EXPECT_EQ(selected_tab().title, "Practice");
+}
+
 TEST_F(Composer, AClickOnTheLastRowCreatesTheChannel)
 {
     window().type("/join pr");

@@ -46,6 +46,7 @@ struct ComposerPopupModel {
     std::vector<CompletionEntry> entries;
     /// What the typed name itself leads to, where that isn't offered anyway: one more row, "Create channel".
     std::optional<sc2::ConversationKey> direct_key;
+    bool is_open = false; ///< The typed name is that of an open tab, so it stands for no part of another.
 
     /// The typed name fits several people, so the user has to point at one.
     bool in_doubt = false;
@@ -57,7 +58,7 @@ struct ComposerPopupModel {
     /// Where the choice stands now. None if it has gone.
     std::optional<std::size_t> row_of(Choice const&) const;
     /// What is lit when nobody has pointed at a row yet.
-    Choice first_choice() const { return in_doubt ? Choice() : choice_at(0); }
+    Choice first_choice() const { return in_doubt ? Choice() : choice_at(is_open ? entries.size() : 0); }
 };
 
 } // namespace app
