@@ -53,10 +53,9 @@ private:
         auto const online = std::ranges::count_if(friends, &SocialEntry::online);
         if (add_header(Section::Friends, fmt::format("{} of {} online", online, friends.size())))
             for (auto const* entry : friends)
-                add_person(
-                    "social-friend", *entry, entry->addressee(), 0,
-                    ui::social::friend_row(product_, social_.entry_of(entry->addressee()).person(), entry->online()),
-                    ui::social::friend_row_heights[index_of(product_)]);
+                add_person("social-friend", *entry, entry->addressee(), 0,
+                           ui::social::friend_row(product_, social_.entry_of(*entry).person(), entry->online()),
+                           ui::social::friend_row_heights[index_of(product_)]);
     }
 
     /// Answers whether the section's rows are to follow.

@@ -62,17 +62,27 @@ Addressee SocialModel::known_as(Addressee const& peer) const
 
 SocialEntry SocialModel::entry_of(Addressee const& peer) const
 {
-    auto const* const known_friend = friend_of(peer.target);
-    auto entry = known_friend ? *known_friend : SocialEntry::of(peer);
-    // Friends keep their plain names, unless somebody has no other.
-    auto const is_namesake = [&](Addressee const& other) {
-        auto const name = known_friend ? std::string_view(other.name) : strip_discriminator(other.name);
-        return !entry.is(other.target) && name == entry.name;
+    if (auto const* const known_friend = friend_of(peer.target))
+        return entry_of(*known_friend);
+    auto entry = SocialEntry::of(peer);
+    auto const is_namesake = [&](std::string const& name, WhisperTarget const& target) {
+        return strip_discriminator(name) == entry.name && target != entry.target;
     };
-    if (std::ranges::any_of(entries, is_namesake, &SocialEntry::addressee) ||
-        std::ranges::any_of(conversations, is_namesake, &Conversation::peer))
+    if (std::ranges::any_of(entries, [&](auto const& one) { return is_namesake(one.full_name, one.target); }) ||
+        std::ranges::any_of(conversations,
+                            [&](auto const& one) { return is_namesake(one.peer.name, one.peer.target); }))
         entry.name = entry.full_name;
     return entry;
+}
+
+SocialEntry SocialModel::entry_of(SocialEntry known_friend) const
+{
+    auto const has_no_other = [&](Addressee const& peer) {
+        return peer.name == known_friend.name && peer.target != known_friend.target;
+    };
+    if (std::ranges::any_of(conversations, has_no_other, &Conversation::peer))
+        known_friend.name = known_friend.full_name;
+    return known_friend;
 }
 
 Conversation& SocialModel::conversation_with(Addressee const& peer, ConversationId id)
@@ -103,13 +113,13 @@ std::size_t SocialModel::online_friends() const
 
 std::vector<SocialEntry const*> SocialModel::friends_without_thread() const
 {
-    std::set<SocialEntry const*> with_thread;
+    std::set<WhisperTarget> with_thread;
     for (auto const* conversation : listed_conversations())
-        with_thread.insert(friend_of(conversation->peer.target));
+        with_thread.insert(conversation->peer.target);
 
     std::vector<SocialEntry const*> friends;
     for (auto const& entry : entries)
-        if (!with_thread.contains(&entry))
+        if (!with_thread.contains(entry.target))
             friends.push_back(&entry);
     std::ranges::stable_sort(friends, {}, [](SocialEntry const* entry) {
         return std::pair(!entry->online(), strings::ascii_lower(entry->name));

@@ -22,7 +22,7 @@ struct Addressee {
     std::string name; ///< With its number, where that is known.
     WhisperTarget target = {WhisperTarget::Name{name}};
 
-    bool operator==(Addressee const&) const = default;
+    auto operator<=>(Addressee const&) const = default;
 };
 
 /// A friend, or someone else with whom there is a conversation.
@@ -96,6 +96,8 @@ struct SocialModel {
     Addressee known_as(Addressee const&) const;
     /// That friend or, with their number if they have another's name, whoever else it is.
     SocialEntry entry_of(Addressee const&) const;
+    /// Friends keep their plain names, unless somebody has no other.
+    SocialEntry entry_of(SocialEntry known_friend) const;
 
     /// The conversation of that number, or else the one with that person, which may be new.
     Conversation& conversation_with(Addressee const&, ConversationId = 0);

@@ -3,7 +3,7 @@
 #include "toolkit/element.h"
 #include "ui/patterns/row_animation.h"
 
-#include <algorithm>
+#include <map>
 
 namespace ui {
 
@@ -45,11 +45,8 @@ toolkit::Element column_of(std::span<KeptRow const>, KeptOrder const&);
 template <class Person>
 RowId number_of(Person const& person, toolkit::Id list)
 {
-    auto const known = toolkit::element_state<std::vector<Person>>(list);
-    auto const found = std::ranges::find(*known, person) - known->begin();
-    if (found == std::ssize(*known))
-        known->push_back(person);
-    return static_cast<RowId>(found);
+    auto const known = toolkit::element_state<std::map<Person, RowId>>(list);
+    return known->try_emplace(person, known->size()).first->second;
 }
 
 } // namespace ui
