@@ -187,7 +187,7 @@ TEST_F(Composer, TheWholeNameOfAnOpenTabLeadsThereAndNotWhereItIsPartOfAnother)
     open_conversation(view(), practice);
     confirm_join(practice, 1);
     select_tab(view(), 0);
-    submit("/join practice");
+    submit("/join Practice");
     EXPECT_EQ(selected_tab().title, "Practice");
 }
 
