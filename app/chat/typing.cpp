@@ -205,6 +205,7 @@ bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
         auto const caret = line->state.caret();
         auto const end = caret > start ? caret : text.size();
         view.active_session().keep_unsent({text.substr(0, start) + text.substr(end), line.audience()});
+        line.give_up();
         line->set_text(text.substr(start, end - start));
         return false;
     }
@@ -275,8 +276,8 @@ void begin_command(OmbrivantelView& view, Window& window, std::string_view comma
 {
     overlays::close_overlay(view);
     auto& composer = inputs_of(view).composer;
-    names_its_audience(composer->text()) ? refuse_line(view, composer)
-                                         : view.active_session().keep_unsent(composer.give_up());
+    if (!composer.empty())
+        refuse_line(view, composer); // The rest of it may follow.
     composer->set_text(command);
     composer->focus(window);
 }

@@ -25,7 +25,7 @@ void Evening::talk_to_those_shown()
     auto const said = composer().text().empty() ? composer().placeholder : "";
     if (!room_shown())
         return join_something();
-    if (said == "Joining…") // It may take a while.
+    if (Target const room{Kind::PrivateChannel, room_shown(), ""}; !is_there(room)) // Joining may take a while.
         return;
     if (!said.empty() && std::ranges::count(usual, said) == 0)
         ADD_FAILURE() << "the composer still says: " << said;
