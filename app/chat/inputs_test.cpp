@@ -589,6 +589,13 @@ TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
              window().click("add-channel");
              window().key("escape");
          }},
+        {"a command beneath the friends, and their ×",
+         [this] {
+             window().click("friends");
+             window().advance(1s);
+             window().type("/w Ilka and");
+             window().click("friends-close");
+         }},
         {"Escape behind the name of a whisper",
          [this] {
              window().type("/w Ilka ");

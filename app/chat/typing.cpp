@@ -87,13 +87,14 @@ bool withhold_line(OmbrivantelView& view)
     return true;
 }
 
-/// Whoever comes back to the composer doesn't know what they have left there for nobody.
+/// Whoever comes back to the composer doesn't know what they have left there for nobody, and may go on with it.
 void resume(OmbrivantelView& view)
 {
     auto& composer = inputs_of(view).composer;
-    if (composer.stray || (composer.entered() && names_its_audience(composer->text())))
+    bool const is_left = composer.stray || (composer.entered() && names_its_audience(composer->text()));
+    view.talks_to() = is_left && !composer.empty() ? TalksTo::Nobody : TalksTo::Channel;
+    if (is_left)
         view.active_session().keep_unsent(composer.give_up());
-    view.talks_to() = TalksTo::Channel;
 }
 
 /// It calls off what stood in the composer, or leads back to the channel. Nobody presses it twice without a look at
@@ -255,11 +256,10 @@ void turn_to_composer(OmbrivantelView& view, Window& window)
     if (composer->state.caret() < composer->text().size()) { // Whoever clicks into their words has read them.
         composer.stray = false;
         composer.address(inputs.shown);
-    } else if (inputs.is_for_others()) {
+    } else if (inputs.is_for_others() || composer.stray) {
         view.active_session().keep_unsent(composer.give_up());
     }
-    if (view.talks_to() != TalksTo::Channel)
-        resume(view);
+    view.talks_to() = TalksTo::Channel;
 }
 
 void leave_panel(OmbrivantelView& view, Window& window)
