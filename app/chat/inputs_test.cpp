@@ -279,6 +279,18 @@ TEST_F(Inputs, ALetterThatNoInputHearsBeginsALineInTheComposer)
     EXPECT_TRUE(window().shows("Not sent to General: whoever"));
 }
 
+TEST_F(Inputs, TheCommandOfThePlusIsNotTakenForALineThatCameBackBefore)
+{
+    window().type("nine long");
+    window().key("enter");
+    report(session::ClientEvent::LineRefused{"nine long", selected_tab().audience()});
+    window().advance(100ms);
+    window().key("enter");
+    window().click("add-channel");
+    window().type("Strategy");
+    EXPECT_EQ(typed(), "/join Strategy");
+}
+
 TEST_F(Inputs, ACommandRightWithinALineThatWasLeftIsALineOfItsOwn)
 {
     window().type("half a line");

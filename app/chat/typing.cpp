@@ -276,8 +276,7 @@ void begin_command(OmbrivantelView& view, Window& window, std::string_view comma
 {
     overlays::close_overlay(view);
     auto& composer = inputs_of(view).composer;
-    if (!composer.empty())
-        refuse_line(view, composer); // The rest of it may follow.
+    composer.empty() ? void(composer.give_up()) : refuse_line(view, composer); // The rest of it may follow.
     composer->set_text(command);
     composer->focus(window);
 }
