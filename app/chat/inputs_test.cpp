@@ -650,6 +650,43 @@ TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
     }
 }
 
+TEST_F(Inputs, AClickIntoALineThatWasEnteredForOthersDoesNotMakeItOneForThoseShown)
+{
+    say("/join Den");
+    window().type(std::string(99, 'x')); // So that the click meets it.
+    window().key("enter");
+    chat(sc2::chat::JoinFailed{ConversationKey::Private{"Den"}, 10000});
+    window().key("escape");
+    window().advance(1s);
+    window().click("composer");
+    window().key("enter");
+    window().frame();
+    EXPECT_EQ(lines_sent(), 0);
+    EXPECT_TRUE(window().shows("Not sent to Den: xxx"));
+}
+
+TEST_F(Inputs, WhatIsTypedBehindAWhisperThatCameBackDoesNotJoinItsLastWord)
+{
+    say("/w Ilka hello");
+    auto& social = view().active_session().social;
+    for (bool const is_open : {true, false}) {
+        SCOPED_TRACE(is_open);
+        window().advance(1s);
+        if (!is_open)
+            window().click("conversation-back");
+        window().advance(1s);
+        auto const& [id, peer] = std::tie(social.conversations.front().id, social.conversations.front().peer);
+        EXPECT_TRUE(social.give_back(id, peer, "refused"));
+        if (is_open)
+            window().click("conversation-back");
+        window().advance(1s);
+        window().click({"social-whisper", 0});
+        window().type("again");
+        EXPECT_EQ(social.whisper_input->text(), "refused again");
+        social.whisper_input->clear();
+    }
+}
+
 TEST_F(Inputs, AConversationSaysWhenItIsNotTalkedTo)
 {
     say("/w Ilka hello");

@@ -253,7 +253,8 @@ void turn_to_composer(OmbrivantelView& view, Window& window)
     auto& inputs = inputs_of(view);
     auto& composer = inputs.composer;
     composer->focus(window);
-    if (composer->state.caret() < composer->text().size()) { // Whoever clicks into their words has read them.
+    bool const is_taken_for_sent = composer.entered() && inputs.is_for_others();
+    if (!is_taken_for_sent && composer->state.caret() < composer->text().size()) { // The user has read them.
         composer.stray = false;
         composer.address(inputs.shown);
     } else if (inputs.is_for_others() || composer.stray) {

@@ -26,12 +26,13 @@ SocialEntry SocialEntry::of(Addressee const& peer)
     return {.name = std::string(strip_discriminator(peer.name)), .full_name = peer.name, .target = peer.target};
 }
 
-void Conversation::keep_draft(std::string const& text, bool is_stray)
+void Conversation::keep_draft(std::string const& text, bool is_stray, bool is_entered)
 {
-    if (!draft.empty() && !text.empty())
-        draft += ' ';
-    draft += text;
+    if (text.empty())
+        return;
+    draft += draft.empty() ? text : ' ' + text;
     stray |= is_stray;
+    entered = is_entered;
 }
 
 void SocialModel::set_friends(std::vector<SocialEntry> friends)
@@ -170,7 +171,7 @@ void SocialModel::unite(Conversation& conversation)
     thread.insert(thread.end(), other->thread.begin(), other->thread.end());
     std::ranges::sort(thread, {}, &WhisperLine::number);
     conversation.unread += other->unread;
-    conversation.keep_draft(other->draft, other->stray);
+    conversation.keep_draft(other->draft, other->stray, other->entered);
     conversation.united.merge(other->united);
     conversation.united.insert(other->id);
     if (selected == &*other)
@@ -198,7 +199,7 @@ bool SocialModel::give_back(ConversationId id, Addressee const& peer, std::strin
         return whisper_input.take_back(text);
     if (!conversation.draft.empty())
         return false;
-    conversation.draft = text;
+    conversation.keep_draft(text, false, true);
     return true;
 }
 
@@ -212,6 +213,8 @@ void SocialModel::show_conversation(ConversationId id)
         whisper_input.address(audience_of(*conversation));
         whisper_input->reset(std::exchange(conversation->draft, {}));
         whisper_input.stray = std::exchange(conversation->stray, false);
+        if (std::exchange(conversation->entered, false))
+            whisper_input.mark_entered();
     }
     conversation->unread = 0;
 
@@ -239,10 +242,10 @@ void SocialModel::reset_conversation()
 {
     conversation_open = false;
     transition_started.reset();
-    bool const stray = whisper_input.stray;
+    bool const stray = whisper_input.stray, entered = whisper_input.is_as_entered();
     auto const typed = whisper_input.give_up();
     if (auto* const left = std::exchange(selected, nullptr))
-        left->keep_draft(typed.text, stray);
+        left->keep_draft(typed.text, stray, entered);
 }
 
 float SocialModel::slide_progress(Instant now) const

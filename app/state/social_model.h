@@ -61,11 +61,12 @@ struct Conversation {
     std::uint64_t unread = 0;
     std::string draft;               ///< What was typed or has come back, while the input is another's.
     bool stray = false;              ///< Some of that was typed while nobody was addressed.
+    bool entered = false;            ///< As `TypedLine::is_as_entered`.
     std::set<ConversationId> united; ///< Those that it has taken in. Something may still come back to them.
 
     bool is_listed() const { return !thread.empty() || !draft.empty(); }
     /// Behind what waits already.
-    void keep_draft(std::string const& text, bool is_stray);
+    void keep_draft(std::string const& text, bool is_stray, bool is_entered);
 };
 
 /// One game's friends and whispers, and the state of the panel that shows them.

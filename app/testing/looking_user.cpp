@@ -10,7 +10,7 @@ namespace app {
 
 void Evening::talk_to_those_shown()
 {
-    bool only_glances = !sentences_.empty() && sentences_.back().has_arrived();
+    bool only_glances = !sentences_.empty() && sentences_.back().has_arrived() && composer().text().empty();
     for (auto deeds = random_.below(3); deeds > 0; --deeds) {
         look();
         bool const is_glance = one_in(3);
@@ -52,7 +52,7 @@ bool Evening::take_first_step()
     if (has_words) {
         note(fmt::format("reads \"{}\"", composer().text()));
         window().click(elements().composer);
-        if (composer().text().starts_with('/') || one_in(2)) {
+        if (composer().text().find('/') != std::string::npos || one_in(2)) {
             for (auto& sentence : sentences_)
                 if (sentence.letters_in(composer().text()) > 0)
                     sentence.taken = 0;
