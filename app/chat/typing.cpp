@@ -253,14 +253,14 @@ void turn_to_composer(OmbrivantelView& view, Window& window)
     auto& inputs = inputs_of(view);
     auto& composer = inputs.composer;
     composer->focus(window);
-    bool const is_taken_for_sent = composer.entered() && inputs.is_for_others();
-    if (!is_taken_for_sent && composer->state.caret() < composer->text().size()) { // The user has read them.
+    if (composer->state.caret() < composer->text().size() && !composer.entered()) { // Words that were read.
         composer.stray = false;
-        composer.address(inputs.shown);
+        composer.address(inputs.is_for_others() ? inputs.shown : composer.audience());
     } else if (inputs.is_for_others() || composer.stray) {
         view.active_session().keep_unsent(composer.give_up());
     }
-    view.talks_to() = TalksTo::Channel;
+    bool const comes_back = view.shell_overlay.pressed_away != ShellOverlay::None;
+    comes_back ? resume(view) : void(view.talks_to() = TalksTo::Channel);
 }
 
 void leave_panel(OmbrivantelView& view, Window& window)

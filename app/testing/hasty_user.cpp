@@ -309,8 +309,8 @@ void Evening::press_enter()
 {
     auto& sentence = sentences_.back();
     if (sentence.typed > 0)
-        sentence.could_be_sent =
-            sentence.is_clear && view().session(product_).status.connected() && is_there(sentence.target);
+        sentence.could_be_sent = sentence.is_clear && view().session(product_).status.connected() &&
+                                 is_there(sentence.target) && !lies_in_wait();
     sentence.entered |= sentence.typed > 0;
     if (composer().text().starts_with("/join ") && std::exchange(sentence.taken, 0) > 0) {
         room_.reset(); // The words have become a name.

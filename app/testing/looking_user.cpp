@@ -179,7 +179,7 @@ void Evening::whisper_to_somebody()
     toolkit::Id const ways_to_close[] = {"friends-close", elements().friends, elements().composer};
     auto const way = random_.below(5);
     if (way < std::size(ways_to_close))
-        window().click(ways_to_close[way]);
+        aim_at(ways_to_close[way]);
     else if (way == 3)
         window().click(beside_panels);
     else

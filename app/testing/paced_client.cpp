@@ -179,6 +179,12 @@ void PacedClient::upon_next_words(std::function<void()> deed)
     deed_ = std::move(deed);
 }
 
+bool PacedClient::lies_in_wait()
+{
+    std::scoped_lock const lock(deed_mutex_);
+    return deed_ || refuses_words_;
+}
+
 // The client's end
 
 session::WorkerHandle PacedClient::start_session(ProductKind product, Recorders recorders)

@@ -44,6 +44,8 @@ protected:
     /// What the service does when the next line or whisper reaches it, before it handles that.
     void upon_next_words(std::function<void()> deed);
     void refuse_next_words() { refuses_words_ = true; }
+    /// Whether either is still to come.
+    bool lies_in_wait();
 
     ProductKind const product_;
 

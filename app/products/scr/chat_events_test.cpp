@@ -129,6 +129,19 @@ TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)
     EXPECT_EQ(social().whisper_input->text(), "for the other Kit");
 }
 
+TEST_F(RemasteredEvents, WordsThatAreClickedWhileNobodyReadsThemAreNotForWhoeverComesNext)
+{
+    window().click("scr-composer");
+    window().type(std::string(99, 'x')); // So that the click meets them.
+    hear(ClientEvent::ScrChannel{{.id = lobby, .name = "Lobby", .left = true}});
+    window().frame();
+    window().click("scr-composer");
+    hear(ClientEvent::ScrChannel{{8, "op-den", "The Den", false, {member("Tom")}}});
+    window().key("enter");
+    EXPECT_TRUE(worker().take<session::SessionCommand::SendChat>().empty());
+    EXPECT_THAT(lines().back(), HasSubstr("Not sent to Lobby: xxx"));
+}
+
 TEST_F(RemasteredEvents, FriendsTakeTheAvatarsThatTheChannelShows)
 {
     using enum scr::ScrFriendStatus;
