@@ -206,8 +206,8 @@ bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
         auto const caret = line->state.caret();
         auto const end = caret > start ? caret : text.size();
         view.active_session().keep_unsent({text.substr(0, start) + text.substr(end), line.audience()});
-        line.give_up();
-        line->set_text(text.substr(start, end - start));
+        line.stray = false;
+        line->reset(text.substr(start, end - start));
         return false;
     }
     bool const is_plain = !line.stray && !names_its_audience(text);

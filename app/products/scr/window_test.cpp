@@ -78,14 +78,21 @@ TEST_F(RemasteredWindow, WhoeverWasNamedFirstIsNotHeardByTheChannelAfterwards)
     EXPECT_EQ(submit("/w Ilka hello"), "command /w Ilka hello");
     EXPECT_EQ(submit("hello, all"), "chat hello, all");
 
-    EXPECT_EQ(submit("/w Ilka"), "");
-    window().type("a secret");
-    window().key("enter");
-    EXPECT_EQ(worker(game).take<SessionCommand::ScrSetStatus>().at(0).status, "/w Ilka a secret");
-    EXPECT_EQ(window().read("scr-composer"), "> | First press Enter to chat here");
-    window().type("and more of it");
-    window().key("enter");
-    EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty());
+    std::pair<char const*, bool> const cases[] = {{"/w Ilka", false}, {"/w Ilka", true}, {"half a line/w Ilka", true}};
+    for (auto const& [line, clicks_elsewhere] : cases) {
+        SCOPED_TRACE(line);
+        type_in_the_composer(line);
+        if (clicks_elsewhere)
+            window().click({300, 300});
+        window().key("enter");
+        window().type("a secret");
+        window().key("enter");
+        EXPECT_EQ(worker(game).take<SessionCommand::ScrSetStatus>().at(0).status, "/w Ilka a secret");
+        EXPECT_EQ(window().read("scr-composer"), "> | First press Enter to chat here");
+        window().type("and more of it");
+        window().key("enter");
+        EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty());
+    }
 }
 
 TEST_F(RemasteredWindow, WhatCannotBeSentStaysInTheComposer)
