@@ -108,10 +108,8 @@ void escape(OmbrivantelView& view, std::string const& stood_there)
     if (composer.stray || (names_its_audience(composer->text()) && (composer.entered() || !composer->focused())))
         view.active_session().keep_unsent(composer.give_up());
     bool const again = std::exchange(inputs.escaped, true);
-    if (!again && composer.empty() && !stood_there.empty()) { // The rest of it may follow.
-        view.talks_to() = TalksTo::Nobody;
-        return;
-    }
+    if (!again && composer.empty() && !stood_there.empty()) // The rest of it may follow.
+        return void(view.talks_to() = TalksTo::Nobody);
     if (again && view.talks_to() == TalksTo::Channel && inputs.is_for_others())
         talk_to(view, inputs.shown);
     resume(view);
@@ -175,19 +173,21 @@ void follow_key(OmbrivantelView& view, Event const& event, bool (*route)(Ombriva
 
 bool handle_game_key(OmbrivantelView& view, Event const& event)
 {
-    auto& composer = inputs_of(view).composer;
+    auto& inputs = inputs_of(view);
+    auto& composer = inputs.composer;
     bool const submits = event.key == "enter" && composer->focused() && !composer.empty();
-    bool const filters = inputs_of(view).role() == InputRole::Roster && !inputs_of(view).roster_filter->text().empty();
+    bool const filters = inputs.role() == InputRole::Roster &&
+                         (!inputs.roster_filter->text().empty() || (event.key == "enter" && inputs.is_for_others()));
     if (submits && refuse_stray_words(view, composer))
         return true;
     follow_service(view, *event.window);
     auto const before = composer->text();
     bool const taken = (submits && withhold_line(view)) || view.active_surface().key(view, event);
-    inputs_of(view).escaped &= event.key == "escape";
+    inputs.escaped &= event.key == "escape";
     if (event.key == "escape" && !filters)
         escape(view, before);
     else if (event.key == "enter" && filters)
-        view.talks_to() = TalksTo::Nobody; // Whom the user has looked up they may want to talk to.
+        view.talks_to() = TalksTo::Nobody; // The user may want to talk to whom they have looked up, here or elsewhere.
     else if (event.key == "enter" && !submits)
         names_its_audience(before) || !command_within(before).empty() ? composer.mark_entered() : resume(view);
     else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.

@@ -81,10 +81,10 @@ bool Evening::address_person(Target const& person)
         type(" ");
         say_words();
     }
-    press_enter();
     target.is_clear = whispers_stay_open() && sentence.is_clear;
     addressed_ = whispers_stay_open() || !at_once ? std::optional(target) : std::nullopt;
     panel_open_ |= whispers_stay_open();
+    press_enter();
     return at_once;
 }
 
@@ -277,6 +277,8 @@ void Evening::interrupt()
         elapse(500ms);
     note("presses Escape in the middle of it");
     window().key("escape");
+    if (room_ && room_->kind == Kind::Party) // Which that leads out of.
+        room_.reset();
 }
 
 /// Another click, without moving the pointer.

@@ -174,7 +174,8 @@ void Evening::whisper_to_somebody()
         note("clicks on " + window().read(*row));
         aim_at(*row);
         elapse(500ms);
-        say_to(person);
+        if (social().conversation_open) // The row may have slipped away.
+            say_to(person);
     }
     toolkit::Id const ways_to_close[] = {"friends-close", elements().friends, elements().composer};
     auto const way = random_.below(5);

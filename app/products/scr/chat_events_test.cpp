@@ -138,8 +138,24 @@ TEST_F(RemasteredEvents, WordsThatAreClickedWhileNobodyReadsThemAreNotForWhoever
     window().click("scr-composer");
     hear(ClientEvent::ScrChannel{{8, "op-den", "The Den", false, {member("Tom")}}});
     window().key("enter");
-    EXPECT_TRUE(worker().take<session::SessionCommand::SendChat>().empty());
+    EXPECT_TRUE(worker(game).take<session::SessionCommand::SendChat>().empty());
     EXPECT_THAT(lines().back(), HasSubstr("Not sent to Lobby: xxx"));
+}
+
+TEST_F(RemasteredEvents, WordsForWhomeverTheUserLooksUpDuringAMoveAreSaidNowhere)
+{
+    window().click("scr-composer");
+    window().type("/join Attic");
+    window().key("enter");
+    window().hover("scr-roster-list");
+    window().type("ilka");
+    hear(ClientEvent::ScrChannel{{8, "op-den", "The Den", false, {member("Tom")}}});
+    window().key("enter");
+    window().type("a secret");
+    window().key("enter");
+    hear(ClientEvent::ScrChannel{{9, "op-attic", "Attic", false, {member("Tom")}}});
+    window().key("enter");
+    EXPECT_TRUE(worker(game).take<session::SessionCommand::SendChat>().empty());
 }
 
 TEST_F(RemasteredEvents, FriendsTakeTheAvatarsThatTheChannelShows)
