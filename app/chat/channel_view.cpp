@@ -25,8 +25,7 @@ Element roster_panel(OmbrivantelView& view, RosterWords words, Element list, std
         .focused = focused,
         .on_clear = [inputs = &inputs] { inputs->roster_filter->clear(); },
     };
-    ui::RosterPanel const panel{
-        .product = view.active_product, .header = header.render(), .list = list, .focused = focused};
+    ui::RosterPanel const panel{view.active_product, header.render(), list, focused};
     return inputs.as_roster(view, panel.render());
 }
 

@@ -702,6 +702,24 @@ TEST_F(Inputs, AConversationSaysWhenItIsNotTalkedTo)
     EXPECT_EQ(worker().take<SessionCommand::Whisper>().size(), 2);
 }
 
+TEST_F(Inputs, ANameThatWasBegunDoesNotGetTheRestOfAWhisperToSomebodyElse)
+{
+    say("/w Ilka hello");
+    worker().take<SessionCommand::Whisper>();
+    view().active_session().social.record_whisper({"Ilka"}, "hello yourself", false, "");
+    window().click("friends-close");
+    window().advance(1s);
+    window().type("/w Tom ");
+    window().click("friends");
+    window().advance(1s);
+    window().click({"social-whisper", 0});
+    window().type("for Ilka");
+    window().key("escape");
+    window().type("alone");
+    window().key("enter");
+    EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
+}
+
 TEST_F(Inputs, ACommandInAConversationIsNotSaidThere)
 {
     say("/w Ilka hello");

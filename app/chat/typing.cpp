@@ -140,12 +140,13 @@ void hear(OmbrivantelView& view, Event const& key)
     if (inputs_of(view).role() == InputRole::Roster && key.typed != "/")
         return;
     line->focus(*key.window);
-    // Only a command that lacks something waits for more.
-    bool const is_done = line->text().starts_with('/') && !lacks_its_message(line->text()) && line->text() != "/join ";
-    if (line.is_as_entered() && (key.typed == "/" || (!key.typed.empty() && is_done)))
+    bool const addressed = whispers ? view.talks_to() == TalksTo::Person
+                                    : view.talks_to() == TalksTo::Channel && !view.shell_overlay.is_open();
+    // Only a command that lacks something waits for more, and not if the user has turned to somebody else since.
+    bool const waits = addressed && (lacks_its_message(line->text()) || line->text() == "/join ");
+    if (line.is_as_entered() && (key.typed == "/" || (!key.typed.empty() && line->text().starts_with('/') && !waits)))
         refuse_line(view, line);
-    line.hear(key, whispers ? view.talks_to() == TalksTo::Person
-                            : view.talks_to() == TalksTo::Channel && !view.shell_overlay.is_open());
+    line.hear(key, addressed);
 }
 
 } // namespace
@@ -182,14 +183,16 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
         return true;
     follow_service(view, *event.window);
     auto const before = composer->text();
+    if (submits && lacks_its_message(before)) // What follows is for whomever it names.
+        view.talks_to() = TalksTo::Channel;
     bool const taken = (submits && withhold_line(view)) || view.active_surface().key(view, event);
     inputs.escaped &= event.key == "escape";
     if (event.key == "escape" && !filters)
         escape(view, before);
     else if (event.key == "enter" && filters)
         view.talks_to() = TalksTo::Nobody; // The user may want to talk to whom they have looked up, here or elsewhere.
-    else if (event.key == "enter" && !submits)
-        names_its_audience(before) || !command_within(before).empty() ? composer.mark_entered() : resume(view);
+    else if (event.key == "enter" && !submits && !refuse_stray_words(view, composer))
+        names_its_audience(composer->text()) ? composer.mark_entered() : resume(view);
     else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.
         composer.entered() && before.starts_with('/') ? refuse_line(view, composer) : composer.mark_entered();
     return taken;
@@ -203,23 +206,22 @@ bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
     auto const command = command_within(text);
     auto const start = text.size() - command.size();
     if (!command.empty() && text[start - 1] != ' ') {
-        auto const caret = line->state.caret();
-        auto const end = caret > start ? caret : text.size();
+        auto const end = line->state.caret() > start ? line->state.caret() : text.size();
         view.active_session().keep_unsent({text.substr(0, start) + text.substr(end), line.audience()});
-        line.stray = false;
-        line->reset(text.substr(start, end - start));
+        line.give_up();
+        line->set_text(text.substr(start, end - start));
         return false;
     }
     bool const is_plain = !line.stray && !names_its_audience(text);
     bool const tells_of_one = is_plain && (channel_to_join(command) || lacks_its_message(command));
     if (tells_of_one)
         view.talks_to() = TalksTo::Nobody;
-    bool const is_refused = command.empty() ? line.stray && !names_its_audience(text) : !tells_of_one;
-    if (is_refused)
-        refuse_line(view, line);
-    if (auto const channel = channel_to_join(command); is_refused && channel) // Where the user takes themselves to be.
+    if (tells_of_one || (command.empty() && (!line.stray || names_its_audience(text))))
+        return false;
+    refuse_line(view, line);
+    if (auto const channel = channel_to_join(command)) // Where the user takes themselves to be.
         inputs_of(view).composer.address(channel_called(*channel));
-    return is_refused;
+    return true;
 }
 
 void talk_to(OmbrivantelView& view, Audience const& audience)

@@ -17,8 +17,9 @@ constexpr float usual_line_height = 44;
 /// All pictures of a line in view are kept in memory. Further links stay links.
 constexpr size_t most_pictures_in_a_line = 4;
 
-SocialEntry peer_of(SocialModel const& social)
+SocialEntry open_peer(OmbrivantelView const& view)
 {
+    auto const& social = view.active_session().social;
     return social.entry_of(social.selected ? social.selected->peer : Addressee{"Conversation"});
 }
 
@@ -63,16 +64,15 @@ Element viewport(OmbrivantelView& view)
     if (social.selected && !social.selected->thread.empty())
         return box.right(side_margin - scrollbar_room).child(messages(view, &social.selected->thread));
     box.right(side_margin).col().justify(Justify::End);
-    return box.child(ui::social::no_messages_row(view.active_product, peer_of(social).name));
+    return box.child(ui::social::no_messages_row(view.active_product, open_peer(view).name));
 }
 
 Element input_box(OmbrivantelView& view)
 {
-    auto& social = view.active_session().social;
-    social.whisper_input->set_placeholder(view.talks_to() == TalksTo::Person ? "Whisper " + peer_of(social).full_name
-                                                                             : "First click here to whisper");
-    auto const box =
-        ui::social::whisper_box(view.active_product, *social.whisper_input, social.whisper_input->focused());
+    auto& input = *view.active_session().social.whisper_input;
+    input.set_placeholder(view.talks_to() == TalksTo::Person ? "Whisper " + open_peer(view).full_name
+                                                             : "First click here to whisper");
+    auto const box = ui::social::whisper_box(view.active_product, input, input.focused());
     return box.id("conversation-input").on_click([view = &view](Event const& click) {
         view->talks_to() = TalksTo::Person;
         view->active_session().social.whisper_input->focus(*click.window);
@@ -83,12 +83,11 @@ Element input_box(OmbrivantelView& view)
 
 Element render_conversation_header(OmbrivantelView& view)
 {
-    auto& social = view.active_session().social;
     auto const go_back = [view = &view](Event const& click) {
         view->active_session().social.back_to_lists(click.window->now());
         click.window->focus({});
     };
-    return ui::social::conversation_header(view.active_product, peer_of(social).person(), go_back);
+    return ui::social::conversation_header(view.active_product, open_peer(view).person(), go_back);
 }
 
 Element render_conversation_pane(OmbrivantelView& view)

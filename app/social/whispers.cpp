@@ -9,12 +9,11 @@ namespace app {
 
 bool whisper_to_open_conversation(OmbrivantelView& view, std::string_view message)
 {
-    auto& session = view.active_session();
     if (auto complaint = view.active_surface().complaint_about_length(message)) {
         show_plain_notice(view, "WHISPER", std::move(*complaint));
         return false;
     }
-    return session.send_whisper(message);
+    return view.active_session().send_whisper(message);
 }
 
 void submit_whisper(OmbrivantelView& view, toolkit::Event const& enter)
@@ -43,8 +42,9 @@ void talk_to_person(OmbrivantelView& view, toolkit::Window& window, Addressee co
 {
     auto& session = view.active_session();
     session.social.open_conversation(person, window, view.now(), conversation);
-    if (auto& input = session.social.whisper_input; input.stray || names_its_audience(input->text()))
-        session.keep_unsent(input.give_up());
+    for (auto* const input : {&session.social.whisper_input, &view.active_surface().inputs(view).composer})
+        if (input->stray || names_its_audience((*input)->text()))
+            session.keep_unsent(input->give_up());
     view.talks_to() = TalksTo::Person;
 }
 

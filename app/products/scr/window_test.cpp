@@ -95,6 +95,19 @@ TEST_F(RemasteredWindow, WhoeverWasNamedFirstIsNotHeardByTheChannelAfterwards)
     }
 }
 
+TEST_F(RemasteredWindow, WhoeverWasNamedDoesNotHearWhatFollowsALookForSomebodyElse)
+{
+    hear_members({member("Ilka"), member("Tom")});
+    EXPECT_EQ(submit("/w Ilka"), "");
+    window().click("scr-roster-list");
+    window().type("Tom");
+    window().key("enter");
+    window().type("not for Ilka");
+    window().key("enter");
+    EXPECT_TRUE(worker(game).take<SessionCommand::ScrSetStatus>().empty());
+    EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty());
+}
+
 TEST_F(RemasteredWindow, WhatCannotBeSentStaysInTheComposer)
 {
     hear(ClientEvent::Stage{ConnectionStage::Web});

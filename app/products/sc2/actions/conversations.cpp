@@ -329,7 +329,7 @@ void end_party(OmbrivantelView& view)
     if (auto const command = composer::parse_slash_command(composer->text());
         command && command->kind == ComposerTokenKind::Party) {
         view.sc2_session().keep_unsent({composer.give_up().text, party->audience()});
-        view.sc2_session().talks_to = TalksTo::Nobody; // More of it may follow.
+        composer.address(party->audience()); // More may follow for them.
     }
     take_channel(view, ui.tabs.position_of(*party));
 }
