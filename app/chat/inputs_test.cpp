@@ -745,20 +745,21 @@ TEST_F(Inputs, ACommandInAConversationIsNotSaidThere)
 
 TEST_F(Inputs, TheGamesListTakesNoWordsAlong)
 {
-    auto const visit = [this] {
+    for (auto const* const typed_there : {"", "x"}) { // Which it has no use for.
+        SCOPED_TRACE(typed_there);
+        window().type("/w Ilka keep it");
         window().click("account");
         window().advance(1s);
         window().click("account-games-list");
         window().advance(3s);
-        window().type("x"); // Which the list has no use for.
+        window().type(typed_there);
         window().key("1");
         window().advance(3s);
-    };
-    window().type("/w Ilka keep it");
-    visit();
-    window().type(" for Tom");
-    window().key("enter");
-    EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
+        window().type(" for Tom");
+        window().key("enter");
+        EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
+        window().key("enter");
+    }
 }
 
 TEST(InputsAtFirst, ALetterOnTheGamesListMutesNobody)

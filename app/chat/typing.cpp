@@ -45,7 +45,7 @@ std::string text_of_unsent(UnsentLine const& line)
     return fmt::format("{}{}{}: {}", not_sent, to, why, line.text);
 }
 
-/// Into the transcript that is shown, or else into the composer.
+/// Into the transcript that is shown, or else into the composer, unless a letter is on its way there.
 void bring_back_unsent(OmbrivantelView& view)
 {
     std::erase_if(view.active_session().unsent, [&](UnsentLine const& line) {
@@ -53,7 +53,7 @@ void bring_back_unsent(OmbrivantelView& view)
         bool const comes_back = line.comes_back && !line.audience.key.empty() && line.audience == composer.audience();
         return (comes_back && composer.take_back(line.text)) ||
                view.active_surface().status_line(view, text_of_unsent(line)) ||
-               (composer.take_back(line.text) && (composer.stray = true));
+               (!composer.stray && composer.take_back(line.text) && (composer.stray = true));
     });
 }
 
@@ -142,9 +142,11 @@ void hear(OmbrivantelView& view, Event const& key)
     line->focus(*key.window);
     bool const addressed = whispers ? view.talks_to() == TalksTo::Person
                                     : view.talks_to() == TalksTo::Channel && !view.shell_overlay.is_open();
-    // Only a command that lacks something waits for more, and not if the user has turned to somebody else since.
-    bool const waits = addressed && (lacks_its_message(line->text()) || line->text() == "/join ");
-    if (line.is_as_entered() && (key.typed == "/" || (!key.typed.empty() && line->text().starts_with('/') && !waits)))
+    // The user has sent it, or turned to somebody else since.
+    bool const is_left = line.is_as_entered() || (!addressed && !line.stray && names_its_audience(line->text()));
+    // A command that lacks something waits for more.
+    bool const waits = line->text() == "/join " || (addressed && lacks_its_message(line->text()));
+    if (is_left && !key.typed.empty() && (key.typed == "/" || (line->text().starts_with('/') && !waits)))
         refuse_line(view, line);
     line.hear(key, addressed);
 }

@@ -1,6 +1,6 @@
 #include "app/shell/account_menu.h"
 
-#include "app/chat/inputs.h"
+#include "app/chat/composed_line.h"
 #include "app/shell/window_controls.h"
 #include "app/state/client_view.h"
 #include "app/state/overlays.h"
@@ -40,19 +40,20 @@ std::string presence_line(ConnectionStatus const& status, GameSummary const& sum
 }
 
 /// Whoever goes there by the menu knows where they are, and talks on in each game. But what they have begun here isn't
-/// for those in another one.
+/// for those in another one, and whom they were about to name may have slipped their mind.
 void leave_for_games_list(OmbrivantelView& view)
 {
     auto& session = view.active_session();
+    auto const& composer = view.active_surface().inputs(view).composer;
     auto const has_draft = [](Conversation const& conversation) { return !conversation.draft.empty(); };
     bool const has_begun = session.talks_to == TalksTo::Person
                                ? std::ranges::any_of(session.social.conversations, has_draft)
-                               : !view.active_surface().inputs(view).composer.empty();
+                               : !composer.empty();
     PerProduct<TalksTo> talks_to;
     std::ranges::transform(view.sessions, talks_to.begin(), &ProductSession::talks_to);
     overlays::show_games_list(view);
     for (auto& other : view.sessions)
-        if (!has_begun || &other == &session)
+        if (!has_begun || (&other == &session && !names_its_audience(composer->text())))
             other.talks_to = talks_to[index_of(other.product)];
 }
 

@@ -22,11 +22,6 @@ constexpr float frame_inset = 18;
 constexpr float header_inset = 26;
 constexpr float window_margin = 22;
 
-Size size_in(Window const& window)
-{
-    return window.viewport().h - panel_bottom - panel_size.h >= ui::top_bar_height ? panel_size : snug_size;
-}
-
 Element lists_pane(OmbrivantelView& view)
 {
     auto const& scroll = view.active_session().social.results_scroll;
@@ -76,9 +71,10 @@ Element panel(OmbrivantelView& view, modal::Style const& style)
 
 Element render_social_modal(OmbrivantelView& view, Window const& window)
 {
+    bool const has_room = window.viewport().h - panel_bottom - panel_size.h >= ui::top_bar_height;
     modal::Style const style{
         .product = view.active_product,
-        .size = size_in(window),
+        .size = has_room ? panel_size : snug_size,
         .passage = view.shell_overlay.closing() ? modal::Passage::Closing : modal::Passage::Opening,
         .reduced_motion = view.switches.reduced_motion,
     };
