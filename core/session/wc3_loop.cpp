@@ -4,6 +4,8 @@
 #include "core/session/chore.h"
 #include "core/session/wc3_emitters.h"
 
+#include <fmt/core.h>
+
 namespace session {
 namespace {
 
@@ -118,9 +120,13 @@ private:
 
     CoreResult<> whisper(Command::Whisper const& wish)
     {
-        if (auto const* const account = wish.target.get_if<WhisperTarget::Wc3Account>())
-            return chat_.send_whisper(account->id, wish.text);
-        return fail("WC3 whisper target has no AuroraFriends account identity");
+        auto const* const account = wish.target.get_if<WhisperTarget::Wc3Account>();
+        if (!account)
+            return fail("WC3 whisper target has no AuroraFriends account identity");
+        auto sent = chat_.send_whisper(account->id, wish.text);
+        if (!sent && sent.error().is(CoreError::Server))
+            return fail(fmt::format("Could not whisper {}: Battle.net did not deliver it.", wish.peer));
+        return sent;
     }
 
     /// A second `Connect`, or a wish that belongs to another game.

@@ -101,6 +101,9 @@ TEST_F(Wc3Loop, ChannelsAreJoinedAndLeftAndOnlyAChangedRosterIsSent)
     client.send(Command::Whisper{"Brick", "hi", {WhisperTarget::Name{"Brick"}}});
     EXPECT_EQ(lines_until(client, "identity"), (Words{"left The Tavern at 1", "! You are no longer in The Tavern.",
                                                       "! WC3 whisper target has no AuroraFriends account identity"}));
+    client.send(Command::Whisper{"Halcyon", "hi", {WhisperTarget::Wc3Account{resident("Halcyon").account_id}}});
+    EXPECT_EQ(client.await<ClientEvent::StatusLine>().text,
+              "Could not whisper Halcyon: Battle.net did not deliver it.");
     client.send(Command::Wc3Join{"The Tavern"});
     EXPECT_THAT(next_roster(), testing::StartsWith("The Tavern at 1"));
 
