@@ -191,8 +191,8 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     inputs.escaped &= event.key == "escape";
     if (event.key == "escape" && !filters)
         escape(view, before);
-    else if (event.key == "enter" && filters)
-        view.talks_to() = TalksTo::Nobody; // The user may want to talk to whom they have looked up, here or elsewhere.
+    else if (event.key == "enter" && filters) // The user may want to talk to whom they have looked up.
+        names_its_audience(before) ? refuse_line(view, composer) : void(view.talks_to() = TalksTo::Nobody);
     else if (event.key == "enter" && !submits && !refuse_stray_words(view, composer))
         names_its_audience(composer->text()) ? composer.mark_entered() : resume(view);
     else if (submits && composer->text() == before) // A command gets a second chance, with what is typed behind it.

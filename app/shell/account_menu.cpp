@@ -44,7 +44,8 @@ std::string presence_line(ConnectionStatus const& status, GameSummary const& sum
 void leave_for_games_list(OmbrivantelView& view)
 {
     auto& session = view.active_session();
-    auto const& composer = view.active_surface().inputs(view).composer;
+    auto& composer = view.active_surface().inputs(view).composer;
+    bool const was_naming = names_its_audience(composer->text());
     auto const has_draft = [](Conversation const& conversation) { return !conversation.draft.empty(); };
     bool const has_begun = session.talks_to == TalksTo::Person
                                ? std::ranges::any_of(session.social.conversations, has_draft)
@@ -53,8 +54,10 @@ void leave_for_games_list(OmbrivantelView& view)
     std::ranges::transform(view.sessions, talks_to.begin(), &ProductSession::talks_to);
     overlays::show_games_list(view);
     for (auto& other : view.sessions)
-        if (!has_begun || (&other == &session && !names_its_audience(composer->text())))
+        if (!has_begun || (&other == &session && !was_naming))
             other.talks_to = talks_to[index_of(other.product)];
+    if (was_naming)
+        composer.mark_entered(); // Nothing more is to join it by itself.
 }
 
 ui::AccountMenu account_menu(OmbrivantelView& view, GameMenu const& game)

@@ -162,6 +162,7 @@ private:
     bool address_person(Target const&);
     bool address_channel(Target const&);
     bool address_in_passing(Target const&);
+    Target type_name(Target);
     void click_on_person(Target const&);
     void go_back_to_channel();
     void do_something_else();

@@ -67,15 +67,7 @@ bool Evening::address_person(Target const& person)
         click_on_person(person);
         return false;
     }
-    type("/w " + person.name);
-    // Of several whom the window shows, the user means one. Otherwise it is whoever is called so.
-    auto const known = people();
-    auto const namesakes = std::ranges::count(known, person.name, &Target::name);
-    sentence.is_clear = namesakes < 2 && whispers_by_command();
-    auto target = person;
-    if (namesakes < 2)
-        target.namesakes = bearers_of(person.name);
-    sentence.readers.insert(target.namesakes.begin(), target.namesakes.end());
+    auto target = type_name(person);
     bool const at_once = one_in(2);
     if (at_once) {
         type(" ");
@@ -86,6 +78,21 @@ bool Evening::address_person(Target const& person)
     panel_open_ |= whispers_stay_open();
     press_enter();
     return at_once;
+}
+
+/// In a command. Answers whom the user may have got with that.
+Evening::Target Evening::type_name(Target target)
+{
+    auto& sentence = sentences_.back();
+    type("/w " + target.name);
+    // Of several whom the window shows, the user means one. Otherwise it is whoever is called so.
+    auto const known = people();
+    auto const namesakes = std::ranges::count(known, target.name, &Target::name);
+    sentence.is_clear = namesakes < 2 && whispers_by_command();
+    if (namesakes < 2)
+        target.namesakes = bearers_of(target.name);
+    sentence.readers.insert(target.namesakes.begin(), target.namesakes.end());
+    return target;
 }
 
 /// In a way that other programs would understand, or that is broken off. Answers whether the words are said.
@@ -112,7 +119,8 @@ bool Evening::address_in_passing(Target const& person)
         window().key("enter");
         return false;
     }
-    type("/w " + person.name);
+    addressed_ = type_name(person);
+    addressed_->is_clear = sentences_.back().is_clear = false;
     if (one_in(2) && !whispers_stay_open())
         press_enter();
     note("clicks elsewhere, and presses Enter");
@@ -239,17 +247,20 @@ void Evening::leave_in_mid_command()
     type("/w " + person.name + " ");
     if (one_in(2))
         type(sentences_.back().letter + sentences_.back().letter);
-    if (panel_open_ && one_in(2)) {
-        aim_at("friends-close");
+    if (panel_open_ && one_in(2) && aim_at("friends-close")) {
         panel_open_ = false;
         addressed_.reset();
         return;
     }
-    if (!aim_at(elements().account))
-        return;
+    bool const opens_menu = aim_at(elements().account);
     elapse(300ms);
-    if (!aim_at(elements().games_list))
+    if (!opens_menu || !aim_at(elements().games_list)) { // So they stay, and go on with it.
+        sentences_.back().is_clear = false;
+        say_words();
+        press_enter();
+        addressed_.reset();
         return;
+    }
     elapse(2s);
     window().key(std::to_string(1 + index_of(product_)));
     panel_open_ = false;
