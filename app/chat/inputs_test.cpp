@@ -762,6 +762,31 @@ TEST_F(Inputs, TheGamesListTakesNoWordsAlong)
     }
 }
 
+TEST_F(Inputs, AWhisperThatWasBegunGoesOnAfterTheGamesListOnceTheUserTurnsToIt)
+{
+    std::pair<char const*, std::function<void()>> const cases[] = {
+        {"/w Ilka keep ", [this] { window().click("composer"); }},
+        {"/w Ilka ", [this] { window().key("enter"); }},
+    };
+    for (auto const& [begun, turn_to_it] : cases) {
+        SCOPED_TRACE(begun);
+        window().type(begun);
+        window().click("account");
+        window().advance(1s);
+        window().click("account-games-list");
+        window().advance(3s);
+        window().key("1");
+        window().advance(3s);
+        turn_to_it();
+        window().type("it");
+        window().key("enter");
+        EXPECT_EQ(worker().take<SessionCommand::Whisper>().size(), 1);
+        window().click("friends-close");
+        window().advance(1s);
+        window().key("enter");
+    }
+}
+
 TEST(InputsAtFirst, ALetterOnTheGamesListMutesNobody)
 {
     ScriptedClient client;

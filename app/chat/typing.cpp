@@ -140,15 +140,14 @@ void hear(OmbrivantelView& view, Event const& key)
     if (inputs_of(view).role() == InputRole::Roster && key.typed != "/")
         return;
     line->focus(*key.window);
-    bool const addressed = whispers ? view.talks_to() == TalksTo::Person
-                                    : view.talks_to() == TalksTo::Channel && !view.shell_overlay.is_open();
+    bool const is_talked_to = view.talks_to() == (whispers ? TalksTo::Person : TalksTo::Channel);
     // The user has sent it, or turned to somebody else since.
-    bool const is_left = line.is_as_entered() || (!addressed && !line.stray && names_its_audience(line->text()));
+    bool const is_left = line.is_as_entered() || (!is_talked_to && !line.stray && names_its_audience(line->text()));
     // A command that lacks something waits for more.
-    bool const waits = line->text() == "/join " || (addressed && lacks_its_message(line->text()));
+    bool const waits = line->text() == "/join " || (is_talked_to && lacks_its_message(line->text()));
     if (is_left && !key.typed.empty() && (key.typed == "/" || (line->text().starts_with('/') && !waits)))
         refuse_line(view, line);
-    line.hear(key, addressed);
+    line.hear(key, is_talked_to && whispers == view.shell_overlay.is_open());
 }
 
 } // namespace
@@ -185,7 +184,7 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
         return true;
     follow_service(view, *event.window);
     auto const before = composer->text();
-    if (submits && lacks_its_message(before)) // What follows is for whomever it names.
+    if (event.key == "enter" && lacks_its_message(before)) // What follows is for whomever it names.
         view.talks_to() = TalksTo::Channel;
     bool const taken = (submits && withhold_line(view)) || view.active_surface().key(view, event);
     inputs.escaped &= event.key == "escape";

@@ -57,7 +57,7 @@ void leave_for_games_list(OmbrivantelView& view)
         if (!has_begun || (&other == &session && !was_naming))
             other.talks_to = talks_to[index_of(other.product)];
     if (was_naming)
-        composer.mark_entered(); // Nothing more is to join it by itself.
+        composer.stray = false; // So that only a click or Enter takes it up again.
 }
 
 ui::AccountMenu account_menu(OmbrivantelView& view, GameMenu const& game)

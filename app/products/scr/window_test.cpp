@@ -108,6 +108,17 @@ TEST_F(RemasteredWindow, WhoeverWasNamedDoesNotHearWhatFollowsALookForSomebodyEl
     EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty());
 }
 
+TEST_F(RemasteredWindow, WhoeverIsNamedBelowTheFriendsPanelGetsWhatFollows)
+{
+    window().click("scr-social-toggle");
+    window().advance(1s);
+    window().type("/w Ilka");
+    window().key("enter");
+    window().type("hello");
+    window().key("enter");
+    EXPECT_EQ(worker(game).take<SessionCommand::ScrSetStatus>().at(0).status, "/w Ilka hello");
+}
+
 TEST_F(RemasteredWindow, WhatCannotBeSentStaysInTheComposer)
 {
     hear(ClientEvent::Stage{ConnectionStage::Web});
