@@ -687,6 +687,19 @@ TEST_F(Inputs, WhatIsTypedBehindAWhisperThatCameBackDoesNotJoinItsLastWord)
     }
 }
 
+TEST_F(Inputs, OneEnterIsEnoughAfterSomethingThatWasDeleted)
+{
+    window().hover("roster-scroll");
+    window().type("il");
+    window().key("enter");
+    window().move(on_transcript);
+    window().type("x");
+    window().key("backspace");
+    EXPECT_EQ(invitation(), "First press Enter to chat here");
+    window().key("enter");
+    EXPECT_EQ(invitation(), "Press Enter to chat");
+}
+
 TEST_F(Inputs, AConversationSaysWhenItIsNotTalkedTo)
 {
     say("/w Ilka hello");

@@ -217,7 +217,7 @@ bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
     bool const tells_of_one = is_plain && (channel_to_join(command) || lacks_its_message(command));
     if (tells_of_one)
         view.talks_to() = TalksTo::Nobody;
-    if (tells_of_one || (command.empty() && (!line.stray || names_its_audience(text))))
+    if (tells_of_one || (command.empty() && (!line.stray || text.empty() || names_its_audience(text))))
         return false;
     refuse_line(view, line);
     if (auto const channel = channel_to_join(command)) // Where the user takes themselves to be.
