@@ -608,7 +608,7 @@ struct Habits {
 };
 
 constexpr Habits habits[] = {{"Calm", User::Hasty, Service::Calm, 95},
-                             {"Restless", User::Hasty, Service::Restless, 80},
+                             {"Restless", User::Hasty, Service::Restless, 75},
                              {"Looking", User::Looking, Service::Calm, 100}};
 
 class Intentions : public testing::TestWithParam<Habits> {
