@@ -11,6 +11,7 @@ class Keyboard : public testing::Test {
 protected:
     Element view()
     {
+        ++drawn;
         auto const on_key = [this](Event const& event) {
             journal.add("root");
             if (event.key == "s")
@@ -35,6 +36,7 @@ protected:
         return journal.take();
     }
 
+    int drawn = 0;
     Journal journal;
     std::shared_ptr<LineEditor> editor = std::make_shared<LineEditor>();
     FocusHandle button = new_focus();
@@ -59,6 +61,14 @@ TEST_F(Keyboard, AKeyGoesToGlobalBindingsListenersContextBindingsAndLastIntoTheT
     EXPECT_EQ(editor->committed, "");
     window.type("u Ж");
     EXPECT_EQ(window.read("editor"), "u Ж");
+}
+
+TEST_F(Keyboard, ATypedLetterIsDrawnOnce)
+{
+    window.click("editor");
+    drawn = 0;
+    window.type("x");
+    EXPECT_EQ(drawn, 1);
 }
 
 TEST_F(Keyboard, AKeyThatMovesTheFocusIsTypedOrCarriedOutThere)

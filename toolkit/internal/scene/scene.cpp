@@ -248,7 +248,8 @@ bool Scene::handle_key(Event event)
 
 bool Scene::offer_text(std::string_view text)
 {
-    catch_up();
+    if (!input_)
+        catch_up();
     if (text.empty())
         return true;
     if (!text_heard_) {
