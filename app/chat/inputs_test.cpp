@@ -1072,6 +1072,11 @@ TEST_F(Inputs, WhatAnInputMethodWritesIsHeardLikeKeys)
         write();
         EXPECT_EQ(typed(), "/지금");
         sc2_ui().inputs.composer->clear();
+
+        say("/whisper Juniper"); // There is no such command.
+        write();
+        window().key("enter");
+        EXPECT_EQ(lines_sent(), 0);
     }
 }
 

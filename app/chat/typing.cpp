@@ -140,14 +140,15 @@ void hear(OmbrivantelView& view, Event const& key)
     if (inputs_of(view).role() == InputRole::Roster && key.typed != "/")
         return;
     line->focus(*key.window);
-    bool const is_talked_to = view.talks_to() == (whispers ? TalksTo::Person : TalksTo::Channel);
+    auto const addressee = whispers ? TalksTo::Person : TalksTo::Channel;
+    bool const is_talked_to = view.talks_to() == addressee;
     // The user has sent it, or turned to somebody else since.
     bool const is_left = line.is_as_entered() || (!is_talked_to && !line.stray && names_its_audience(line->text()));
     // A command that lacks something waits for more.
     bool const waits = line->text() == "/join " || (is_talked_to && lacks_its_message(line->text()));
     if (is_left && !key.typed.empty() && (key.typed == "/" || (line->text().starts_with('/') && !waits)))
         refuse_line(view, line);
-    line.hear(key, is_talked_to && whispers == view.shell_overlay.is_open());
+    line.hear(key, view.talks_to() == addressee && whispers == view.shell_overlay.is_open());
 }
 
 } // namespace
