@@ -6,6 +6,8 @@
 namespace app {
 namespace {
 
+constexpr std::string_view addressing[] = {"/join", "/j", "/w", "/p"};
+
 /// In small letters.
 std::string first_word(std::string_view line)
 {
@@ -24,8 +26,8 @@ std::optional<std::string_view> channel_to_join(std::string_view line)
 
 bool names_its_audience(std::string_view line)
 {
-    constexpr std::string_view commands[] = {"/join", "/j", "/w", "/p"};
-    return std::ranges::count(commands, first_word(line)) > 0;
+    auto const within = command_within(line);
+    return std::ranges::count(addressing, first_word(line)) > 0 || (!within.empty() && within.data()[-1] != ' ');
 }
 
 bool lacks_its_message(std::string_view line)
@@ -44,7 +46,8 @@ std::string_view command_within(std::string_view line)
             continue;
         auto const command = line.substr(&word[slash] - line.data());
         auto const words_of_it = strings::ascii_lower(command) + ' ';
-        if (names_its_audience(command) && !words_of_it.starts_with("/w me ") && words_of_it != "/j ")
+        if (std::ranges::count(addressing, first_word(command)) > 0 && !words_of_it.starts_with("/w me ") &&
+            words_of_it != "/j ")
             return command;
     }
     return {};

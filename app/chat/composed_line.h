@@ -12,7 +12,7 @@ inline constexpr std::string_view not_sent = "Not sent";
 /// The name in "/join name" or "/j name", whatever the capitals. The line has been trimmed.
 std::optional<std::string_view> channel_to_join(std::string_view line);
 
-/// Whether the line's first word says in some game who is to have the rest: "/join", "/j", "/w" or "/p".
+/// Whether "/join", "/j", "/w" or "/p" says who is to have the rest, as the first word or right behind others.
 bool names_its_audience(std::string_view line);
 
 /// Whether it is a "/w" that says nothing to anybody yet.

@@ -733,6 +733,40 @@ TEST_F(Inputs, ANameThatWasBegunDoesNotGetTheRestOfAWhisperToSomebodyElse)
     EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
 }
 
+TEST_F(Inputs, ANameBegunRightBehindOtherWordsGetsNothingThatIsForOthers)
+{
+    say("/w Ilka hello");
+    window().advance(1s);
+    std::function<void()> const turns[] = {
+        [this] {
+            window().click("friends-close");
+            window().advance(1s);
+            window().click("friends");
+            window().advance(1s);
+            window().click({"social-whisper", 0});
+        },
+        [this] {
+            window().click({"channel-tab", selected_tab().tab_id});
+        },
+        [this] {
+            window().click({"roster-user", 2});
+            window().move(on_transcript);
+        },
+    };
+    for (auto const& turn_to_others : turns) {
+        SCOPED_TRACE(&turn_to_others - turns);
+        window().type("half a line/w Tom ");
+        turn_to_others();
+        window().advance(1s);
+        window().type("for others");
+        window().key("enter");
+        for (auto const& whisper : worker().take<SessionCommand::Whisper>())
+            EXPECT_NE(whisper.peer, "Tom");
+        window().key("escape");
+        window().advance(1s);
+    }
+}
+
 TEST_F(Inputs, ACommandInAConversationIsNotSaidThere)
 {
     say("/w Ilka hello");

@@ -140,15 +140,15 @@ void hear(OmbrivantelView& view, Event const& key)
     if (inputs_of(view).role() == InputRole::Roster && key.typed != "/")
         return;
     line->focus(*key.window);
-    auto const addressee = whispers ? TalksTo::Person : TalksTo::Channel;
-    bool const is_talked_to = view.talks_to() == addressee;
+    bool const is_talked_to = view.talks_to() == (whispers ? TalksTo::Person : TalksTo::Channel);
+    bool const is_command = line->text().starts_with('/') || names_its_audience(line->text());
     // The user has sent it, or turned to somebody else since.
-    bool const is_left = line.is_as_entered() || (!is_talked_to && !line.stray && names_its_audience(line->text()));
+    bool const is_left = line.is_as_entered() || (!is_talked_to && !line.stray && is_command);
     // A command that lacks something waits for more.
     bool const waits = line->text() == "/join " || (is_talked_to && lacks_its_message(line->text()));
-    if (is_left && !key.typed.empty() && (key.typed == "/" || (line->text().starts_with('/') && !waits)))
+    if (is_left && !key.typed.empty() && (key.typed == "/" || (is_command && !waits)))
         refuse_line(view, line);
-    line.hear(key, view.talks_to() == addressee && whispers == view.shell_overlay.is_open());
+    line.hear(key, is_talked_to && view.talks_to() != TalksTo::Nobody && whispers == view.shell_overlay.is_open());
 }
 
 } // namespace
@@ -263,8 +263,7 @@ void turn_to_composer(OmbrivantelView& view, Window& window)
     } else if (inputs.is_for_others() || composer.stray) {
         view.active_session().keep_unsent(composer.give_up());
     }
-    bool const comes_back = view.shell_overlay.pressed_away != ShellOverlay::None;
-    comes_back ? resume(view) : void(view.talks_to() = TalksTo::Channel);
+    view.shell_overlay.pressed_away != ShellOverlay::None ? resume(view) : void(view.talks_to() = TalksTo::Channel);
 }
 
 void leave_panel(OmbrivantelView& view, Window& window)
