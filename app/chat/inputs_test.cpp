@@ -733,6 +733,20 @@ TEST_F(Inputs, ANameThatWasBegunDoesNotGetTheRestOfAWhisperToSomebodyElse)
     EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
 }
 
+TEST_F(Inputs, AClickIntoAWhisperThatWasBegunGoesOnWithItWhoeverWasAddressedBefore)
+{
+    window().type("/w Tom");
+    window().key("escape");
+    window().advance(1s);
+    EXPECT_EQ(invitation(), "First press Enter to chat here");
+    window().type("/w Ilka hey ");
+    window().click("composer");
+    window().type("a secret");
+    window().key("enter");
+    EXPECT_EQ(lines_sent(), 0);
+    EXPECT_EQ(worker().take<SessionCommand::Whisper>().size(), 1);
+}
+
 TEST_F(Inputs, ANameBegunRightBehindOtherWordsGetsNothingThatIsForOthers)
 {
     say("/w Ilka hello");

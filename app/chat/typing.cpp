@@ -260,7 +260,7 @@ void turn_to_composer(OmbrivantelView& view, Window& window)
     if (composer->state.caret() < composer->text().size() && !composer.entered()) { // Words that were read.
         composer.stray = false;
         composer.address(inputs.is_for_others() ? inputs.shown : composer.audience());
-    } else if (inputs.is_for_others() || composer.stray) {
+    } else if ((inputs.is_for_others() || composer.stray) && !names_its_audience(composer->text())) {
         view.active_session().keep_unsent(composer.give_up());
     }
     view.shell_overlay.pressed_away != ShellOverlay::None ? resume(view) : void(view.talks_to() = TalksTo::Channel);
