@@ -608,6 +608,20 @@ TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
              window().type("/w Ilka and");
              window().click("friends-close");
          }},
+        {"another conversation in mid-whisper, and Escape",
+         [this] {
+             say("/w Ilka hello");
+             window().click("friends-close");
+             window().advance(1s);
+             window().key("enter");
+             window().type("/w Tom and");
+             window().click("friends");
+             window().advance(1s);
+             window().click({"social-whisper", 0});
+             window().type("one moment");
+             window().key("enter");
+             window().key("escape");
+         }},
         {"Escape behind the name of a whisper",
          [this] {
              window().type("/w Ilka ");

@@ -91,7 +91,8 @@ bool withhold_line(OmbrivantelView& view)
 void resume(OmbrivantelView& view)
 {
     auto& composer = inputs_of(view).composer;
-    bool const is_left = composer.stray || (composer.entered() && names_its_audience(composer->text()));
+    bool const is_back = composer.entered() || view.talks_to() == TalksTo::Person;
+    bool const is_left = composer.stray || (is_back && names_its_audience(composer->text()));
     view.talks_to() = is_left && !composer.empty() ? TalksTo::Nobody : TalksTo::Channel;
     if (is_left)
         view.active_session().keep_unsent(composer.give_up());
@@ -185,8 +186,8 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
         return true;
     follow_service(view, *event.window);
     auto const before = composer->text();
-    if (event.key == "enter" && lacks_its_message(before)) // What follows is for whomever it names.
-        view.talks_to() = TalksTo::Channel;
+    if (event.key == "enter" && lacks_its_message(before) && (submits || view.talks_to() != TalksTo::Person))
+        view.talks_to() = TalksTo::Channel; // What follows is for whomever it names.
     bool const taken = (submits && withhold_line(view)) || view.active_surface().key(view, event);
     inputs.escaped &= event.key == "escape";
     if (event.key == "escape" && !filters)

@@ -42,9 +42,8 @@ void talk_to_person(OmbrivantelView& view, toolkit::Window& window, Addressee co
 {
     auto& session = view.active_session();
     session.social.open_conversation(person, window, view.now(), conversation);
-    for (auto* const input : {&session.social.whisper_input, &view.active_surface().inputs(view).composer})
-        if (input->stray || names_its_audience((*input)->text()))
-            session.keep_unsent(input->give_up());
+    if (auto& input = session.social.whisper_input; input.stray || names_its_audience(input->text()))
+        session.keep_unsent(input.give_up());
     view.talks_to() = TalksTo::Person;
 }
 
