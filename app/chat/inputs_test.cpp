@@ -622,6 +622,15 @@ TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
              window().key("enter");
              window().key("escape");
          }},
+        {"a look at the settings after that",
+         [this] {
+             window().key("enter");
+             window().type("/w Tom and");
+             window().key("escape");
+             overlays::open_settings(view());
+             window().advance(1s);
+             window().key("escape");
+         }},
         {"Escape behind the name of a whisper",
          [this] {
              window().type("/w Ilka ");

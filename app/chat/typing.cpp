@@ -129,7 +129,7 @@ bool leads_to_channel(OmbrivantelView& view)
 {
     auto const& whisper = view.active_session().social.whisper_input;
     return view.shell_overlay.is_open(ShellOverlay::Social) ? whisper.empty() || whisper.is_as_entered()
-                                                            : view.talks_to() != TalksTo::Person;
+                                                            : view.talks_to() == TalksTo::Channel;
 }
 
 /// The key goes to whichever input has the keys, or else to the one where the user is talking.
