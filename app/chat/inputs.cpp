@@ -35,7 +35,8 @@ Element ChatInputs::as_composer(OmbrivantelView& view, Element box, std::shared_
     return box.on_press([this, view = &view, selection = std::move(selection)](Event const& press) {
         if (selection)
             selection->clear_selection();
-        turn_to_composer(*view, *press.window);
+        if (press.clicks == 1)
+            turn_to_composer(*view, *press.window);
     });
 }
 

@@ -557,6 +557,16 @@ TEST_F(Inputs, TheComposerSaysWhatHasToBeDoneFirst)
          },
          "Press Escape twice to chat here", "escape escape"},
         {"the party has gone", [this] { say("/p"); }, "Press Escape twice to chat here", "escape escape"},
+        {"a channel beneath a menu can't be joined",
+         [this] {
+             join("Pit", 1);
+             say("/join Den");
+             window().click("account");
+             chat(sc2::chat::JoinFailed{ConversationKey::Private{"Den"}, 10000});
+             window().advance(1s);
+             window().key("escape");
+         },
+         "Press Escape twice to chat here", "escape escape"},
     };
     for (auto const& [name, act, said, keys] : cases) {
         SCOPED_TRACE(name);
@@ -580,6 +590,15 @@ TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
         char const* name;
         std::function<void()> act;
     };
+    view().active_session().social.record_whisper({"Lena"}, "hello", false, "");
+    auto const turn_to_lena_in_mid_whisper = [this] {
+        window().key("enter");
+        window().type("/w Tom and");
+        window().click("friends");
+        window().advance(1s);
+        window().click({"social-whisper", 0});
+        window().advance(1s);
+    };
     toolkit::Id const ilka{"roster-user", 2};
     Case const cases[] = {
         {"Escape in mid-whisper",
@@ -593,6 +612,20 @@ TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
              say("/w Ilka hello");
              window().type("and");
              window().click("friends-close");
+         }},
+        {"the arrow back in mid-whisper, and Escape",
+         [this] {
+             say("/w Ilka hello");
+             window().type("and");
+             window().click("conversation-back");
+             window().advance(1s);
+             window().key("escape");
+         }},
+        {"the friends' button in mid-whisper",
+         [this] {
+             say("/w Ilka hello");
+             window().type("and");
+             window().click("friends");
          }},
         {"the + in mid-whisper, and Escape",
          [this] {
@@ -609,18 +642,16 @@ TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
              window().click("friends-close");
          }},
         {"another conversation in mid-whisper, and Escape",
-         [this] {
-             say("/w Ilka hello");
-             window().click("friends-close");
-             window().advance(1s);
-             window().key("enter");
-             window().type("/w Tom and");
-             window().click("friends");
-             window().advance(1s);
-             window().click({"social-whisper", 0});
+         [&] {
+             turn_to_lena_in_mid_whisper();
              window().type("one moment");
              window().key("enter");
              window().key("escape");
+         }},
+        {"another conversation in mid-whisper, and a double click on that",
+         [&] {
+             turn_to_lena_in_mid_whisper();
+             window().click("composer", 2);
          }},
         {"a look at the settings after that",
          [this] {
@@ -663,8 +694,13 @@ TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
             window().advance(1s);
             window().type(words);
             window().key("enter");
+            if (view().shell_overlay.is_open()) // They have reached that person.
+                continue;
+            window().click("friends");
+            window().advance(1s);
+            window().key("escape");
         }
-        EXPECT_EQ(lines_sent(), 0);
+        EXPECT_EQ(lines_sent(), 0) << "nor after a look at the friends";
         for (int presses = 0; presses < 3; ++presses)
             window().key("escape");
         window().move(on_transcript);

@@ -111,7 +111,7 @@ void escape(OmbrivantelView& view, std::string const& stood_there)
     bool const again = std::exchange(inputs.escaped, true);
     if (!again && composer.empty() && !stood_there.empty()) // The rest of it may follow.
         return void(view.talks_to() = TalksTo::Nobody);
-    if (again && view.talks_to() == TalksTo::Channel && inputs.is_for_others())
+    if (again && inputs.is_for_others())
         talk_to(view, inputs.shown);
     resume(view);
 }
@@ -127,9 +127,9 @@ bool is_for_an_input(Event const& key)
 /// Whether Escape leads from the open panel to the channel.
 bool leads_to_channel(OmbrivantelView& view)
 {
-    auto const& whisper = view.active_session().social.whisper_input;
-    return view.shell_overlay.is_open(ShellOverlay::Social) ? whisper.empty() || whisper.is_as_entered()
-                                                            : view.talks_to() == TalksTo::Channel;
+    bool const is_said = !view.active_session().social.is_in_mid_whisper();
+    return view.talks_to() == TalksTo::Channel ||
+           (view.talks_to() == TalksTo::Person && view.shell_overlay.is_open(ShellOverlay::Social) && is_said);
 }
 
 /// The key goes to whichever input has the keys, or else to the one where the user is talking.

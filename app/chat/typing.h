@@ -30,8 +30,7 @@ char const* invitation(OmbrivantelView&, char const* usual);
 /// By a press on it, which has set its caret.
 void turn_to_composer(OmbrivantelView&, toolkit::Window&);
 
-/// By Escape or a panel's "×": back to the channel. But whoever has begun a whisper, or looked at something else in
-/// between, may mean to go on with that, and has to say so.
+/// By Escape or a panel's "×". It leads from a conversation to the channel, unless a whisper has been begun.
 void leave_panel(OmbrivantelView&, toolkit::Window&);
 
 /// In the composer. What that held is shown as not sent.

@@ -46,10 +46,7 @@ void leave_for_games_list(OmbrivantelView& view)
     auto& session = view.active_session();
     auto& composer = view.active_surface().inputs(view).composer;
     bool const was_naming = names_its_audience(composer->text());
-    auto const has_draft = [](Conversation const& conversation) { return !conversation.draft.empty(); };
-    bool const has_begun = session.talks_to == TalksTo::Person
-                               ? std::ranges::any_of(session.social.conversations, has_draft)
-                               : !composer.empty();
+    bool const has_begun = session.talks_to == TalksTo::Person ? session.social.is_in_mid_whisper() : !composer.empty();
     PerProduct<TalksTo> talks_to;
     std::ranges::transform(view.sessions, talks_to.begin(), &ProductSession::talks_to);
     overlays::show_games_list(view);

@@ -248,6 +248,13 @@ void SocialModel::reset_conversation()
         left->keep_draft(typed.text, stray, entered);
 }
 
+bool SocialModel::is_in_mid_whisper() const
+{
+    auto const is_begun = [](Conversation const& left) { return !left.draft.empty() && !left.entered; };
+    return (!whisper_input.empty() && !whisper_input.is_as_entered()) ||
+           (!conversation_open && std::ranges::any_of(conversations, is_begun));
+}
+
 float SocialModel::slide_progress(Instant now) const
 {
     float const way = transition_started ? ui::eased_progress(*transition_started, now, slide_time) : 1;

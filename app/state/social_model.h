@@ -129,6 +129,8 @@ struct SocialModel {
     void back_to_lists(Instant now);
     /// Shows the lists at once. What was being typed waits for the conversation to be opened again.
     void reset_conversation();
+    /// The user has begun something in the open conversation or, with the lists in view, in any.
+    bool is_in_mid_whisper() const;
     /// From 0, with the lists in view, to 1, with the conversation.
     float slide_progress(Instant now) const;
     /// Ends a slide whose time is up. Answers whether one goes on.

@@ -132,9 +132,9 @@ bool Evening::address_in_passing(Target const& person)
 
 void Evening::click_on_person(Target const& person)
 {
-    if (!panel_open_ || !aim_at("conversation-back"))
+    bool const was_open = std::exchange(panel_open_, true);
+    if (!was_open || !aim_at("conversation-back"))
         aim_at(elements().friends);
-    panel_open_ = true;
     take_a_moment();
     if (auto const row = row_of(person.reader)) {
         note("clicks on " + window().read(*row));
@@ -145,6 +145,8 @@ void Evening::click_on_person(Target const& person)
     // Nobody aims at what isn't there.
     note("doesn't find " + person.name);
     sentences_.pop_back();
+    if (!was_open && aim_at("friends-close")) // That leads back to those before.
+        panel_open_ = false;
     auto const channel = room_ ? *room_ : channels().front();
     begin_sentence(channel);
     address_channel(channel);
@@ -185,6 +187,9 @@ void Evening::go_back_to_channel()
 {
     bool const by_keyboard = one_in(2);
     note(by_keyboard ? "goes back to the channel by a key" : "goes back to the channel by a click");
+    for (auto const& person : people()) // Whoever turns to a whisper that stands there goes on with it.
+        if (!panel_open_ && composer().text().starts_with("/w " + person.name))
+            sentences_.back().readers.insert(person.reader);
     if (by_keyboard)
         window().key(panel_open_ || (addressed_ && addressed_->kind == Kind::Party) ? "escape" : "enter");
     else if (!panel_open_ || one_in(2) || !aim_at("friends-close"))
@@ -227,6 +232,8 @@ void Evening::do_something_else()
         addressed_.reset();
         if (room_ && room_->kind == Kind::Party) // It may be another one now.
             room_.reset();
+    } else if (choice == 4 && !panel_open_ && view().is_shown(product_)) {
+        glance_at_a_panel();
     } else if (one_in(4)) {
         note("a notice comes up");
         show_plain_notice(view(), "STATUS", "Something happened.");

@@ -106,8 +106,10 @@ void Evening::glance_at_a_panel()
     auto const way = random_.below(4);
     constexpr char const* ways[] = {"Escape", "a click beside it", "its ×", "its button"};
     note(fmt::format("glances at {}, and closes it by {}", button.name, ways[way]));
-    if (way == 1)
-        window().click(one_in(2) ? beside_panels : window().middle_of(elements().composer));
+    if (way == 1 && one_in(2) && aim_at(elements().composer))
+        addressed_ = room_;
+    else if (way == 1)
+        window().click(beside_panels);
     else if (way == 0 || !aim_at(way == 2 || cross == toolkit::Id("settings-close") ? cross : button))
         window().key("escape");
 }

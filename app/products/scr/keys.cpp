@@ -38,7 +38,7 @@ void submit_composer(OmbrivantelView& view)
     if (!command || !send_composed(view.active_session(), state.inputs, std::move(*command)))
         return;
     if (has_named_first) // More may follow for them.
-        view.talks_to() = TalksTo::Person;
+        view.talks_to() = TalksTo::Nobody;
     if (state.channel)
         state.channel->transcript.scroll->to_end();
 }
