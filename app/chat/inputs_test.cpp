@@ -557,6 +557,16 @@ TEST_F(Inputs, TheComposerSaysWhatHasToBeDoneFirst)
          },
          "Press Escape twice to chat here", "escape escape"},
         {"the party has gone", [this] { say("/p"); }, "Press Escape twice to chat here", "escape escape"},
+        {"a whisper has long been left, and somebody else's conversation now",
+         [this] {
+             say("/w Ilka hello");
+             window().type("and");
+             window().click("friends-close");
+             window().advance(1s);
+             window().key("enter");
+             say("/w Tom hello");
+         },
+         "First press Escape to chat here", "escape"},
         {"a channel beneath a menu can't be joined",
          [this] {
              join("Pit", 1);
@@ -596,7 +606,7 @@ TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
         window().type("/w Tom and");
         window().click("friends");
         window().advance(1s);
-        window().click({"social-whisper", 0});
+        window().click_text("Lena");
         window().advance(1s);
     };
     toolkit::Id const ilka{"roster-user", 2};
@@ -620,6 +630,26 @@ TEST_F(Inputs, WhatMayBeForAPersonIsNotSaidInTheChannel)
              window().click("conversation-back");
              window().advance(1s);
              window().key("escape");
+         }},
+        {"a look at another conversation in mid-whisper",
+         [this] {
+             say("/w Ilka hello");
+             window().type("and");
+             window().click("conversation-back");
+             window().advance(1s);
+             window().click_text("Lena");
+             window().advance(1s);
+             window().key("escape");
+         }},
+        {"a look at a conversation behind the beginning of a whisper",
+         [this] {
+             window().type("/w Ilka and");
+             window().key("escape");
+             window().click("friends");
+             window().advance(1s);
+             window().click_text("Lena");
+             window().advance(1s);
+             window().click("friends-close");
          }},
         {"the friends' button in mid-whisper",
          [this] {

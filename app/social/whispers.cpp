@@ -26,8 +26,7 @@ void submit_whisper(OmbrivantelView& view, toolkit::Event const& enter)
     if (input->text().starts_with('/') && !names_its_audience(input->text())) {
         view.active_session().keep_unsent(input.give_up());
     } else if (names_its_audience(input->text())) {
-        auto const command = input.give_up().text;
-        begin_command(view, *enter.window, command);
+        begin_command(view, *enter.window, input.give_up().text);
         view.talks_to() = TalksTo::Nobody; // Unless the command names somebody.
         handle_game_key(view, enter);
     } else if (whisper_to_open_conversation(view, unicode::trim(input->text()))) {
@@ -41,10 +40,11 @@ void talk_to_person(OmbrivantelView& view, toolkit::Window& window, Addressee co
                     ConversationId conversation)
 {
     auto& session = view.active_session();
+    auto const before = std::exchange(view.talks_to(), TalksTo::Person);
+    session.social.interrupted = before == TalksTo::Nobody || (before == TalksTo::Person && session.social.interrupted);
     session.social.open_conversation(person, window, view.now(), conversation);
     if (auto& input = session.social.whisper_input; input.stray || names_its_audience(input->text()))
         session.keep_unsent(input.give_up());
-    view.talks_to() = TalksTo::Person;
 }
 
 } // namespace app

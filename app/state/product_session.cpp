@@ -10,10 +10,11 @@ bool ProductSession::send(SessionCommand command) const
     return worker && worker->commands.send(std::move(command));
 }
 
-bool ProductSession::send_whisper(std::string_view message) const
+bool ProductSession::send_whisper(std::string_view message)
 {
     if (!social.selected || !status.connected() || message.empty())
         return false;
+    social.interrupted = false;
     auto const& peer = social.selected->peer;
     return send({SessionCommand::Whisper{peer.name, std::string(message), peer.target, social.selected->id}});
 }

@@ -39,7 +39,7 @@ struct ProductSession {
     /// False if there is no worker to take it.
     bool send(SessionCommand) const;
     /// To the open conversation. Answers whether a running session has taken it.
-    bool send_whisper(std::string_view message) const;
+    bool send_whisper(std::string_view message);
     /// A whisper that was not delivered comes back.
     void take_back_whisper(ConversationId, Addressee const&, std::string const& text);
     /// Unless nothing but white space stood there.

@@ -211,6 +211,7 @@ void SocialModel::show_conversation(ConversationId id)
     if (selected != conversation) {
         reset_conversation();
         whisper_input.address(audience_of(*conversation));
+        interrupted &= conversation->draft.empty();
         whisper_input->reset(std::exchange(conversation->draft, {}));
         whisper_input.stray = std::exchange(conversation->stray, false);
         if (std::exchange(conversation->entered, false))
@@ -240,6 +241,7 @@ void SocialModel::back_to_lists(Instant now)
 
 void SocialModel::reset_conversation()
 {
+    interrupted = is_in_mid_whisper();
     conversation_open = false;
     transition_started.reset();
     bool const stray = whisper_input.stray, entered = whisper_input.is_as_entered();
@@ -250,9 +252,7 @@ void SocialModel::reset_conversation()
 
 bool SocialModel::is_in_mid_whisper() const
 {
-    auto const is_begun = [](Conversation const& left) { return !left.draft.empty() && !left.entered; };
-    return (!whisper_input.empty() && !whisper_input.is_as_entered()) ||
-           (!conversation_open && std::ranges::any_of(conversations, is_begun));
+    return interrupted || (!whisper_input.empty() && !whisper_input.is_as_entered());
 }
 
 float SocialModel::slide_progress(Instant now) const

@@ -83,6 +83,7 @@ struct SocialModel {
 
     Conversation* selected = nullptr;          ///< The one that is open or sliding out.
     bool conversation_open = false;            ///< The panel shows it, and not the lists.
+    bool interrupted = false;                  ///< Something for others, and nothing has been whispered since.
     std::optional<Instant> transition_started; ///< Of the slide towards whatever `conversation_open` says.
     std::array<bool, 2> collapsed{};           ///< The sections WHISPERS and FRIENDS.
     TypedLine whisper_input{"Write a message"};
@@ -129,7 +130,7 @@ struct SocialModel {
     void back_to_lists(Instant now);
     /// Shows the lists at once. What was being typed waits for the conversation to be opened again.
     void reset_conversation();
-    /// The user has begun something in the open conversation or, with the lists in view, in any.
+    /// The rest of something may follow, for this person or for others.
     bool is_in_mid_whisper() const;
     /// From 0, with the lists in view, to 1, with the conversation.
     float slide_progress(Instant now) const;
