@@ -29,11 +29,6 @@ Element roster_panel(OmbrivantelView& view, RosterWords words, Element list, std
     return inputs.as_roster(view, panel.render());
 }
 
-bool is_in_sight(OmbrivantelView const& view, ProductKind product)
-{
-    return view.is_shown(product) || !view.shell_shown();
-}
-
 Listener overlay_toggler(OmbrivantelView& view, ShellOverlay overlay)
 {
     return [view = &view, overlay](Event const& click) {

@@ -66,9 +66,6 @@ toolkit::Element roster_column(RosterList<Person> const& list, RosterWords words
     return roster_panel(*list.view, std::move(words), list.render(now), people_shown);
 }
 
-/// Behind another game nothing of this one is to be seen; the games list shows its card.
-bool is_in_sight(OmbrivantelView const&, ProductKind);
-
 /// For the click on a button that opens and closes an overlay. It takes the keys from the inputs.
 toolkit::Listener overlay_toggler(OmbrivantelView&, ShellOverlay);
 

@@ -15,6 +15,15 @@ std::string first_word(std::string_view line)
     return words.empty() ? "" : strings::ascii_lower(words.front());
 }
 
+/// Whether a slash may stand behind it: in the address of a page, in "b/w" for "between", or in "T/P" for two races.
+bool takes_slash(std::string_view word)
+{
+    auto const last = word.empty() ? ' ' : strings::ascii_lower(word.back());
+    bool const is_letter = word.size() == 1 || (word.size() > 1 && word[word.size() - 2] == '/');
+    bool const is_address = word.find('.') != word.npos && word.find("..") == word.npos && last >= 'a' && last <= 'z';
+    return is_address || (is_letter && std::string_view("bhnoprstz").find(last) != std::string_view::npos);
+}
+
 } // namespace
 
 std::optional<std::string_view> channel_to_join(std::string_view line)
@@ -37,12 +46,11 @@ bool lacks_its_message(std::string_view line)
 
 std::string_view command_within(std::string_view line)
 {
-    // What has a dot within is the address of a page, and "b/w" is short for "between". "/w me" invites others, and a
-    // last "/j" stands for a joke.
+    // "/w me" invites others, and a last "/j" stands for a joke.
     auto const words = unicode::split_white_space(line);
     for (auto const word : words) {
-        auto const slash = word.find('/');
-        if (slash == word.npos || slash == 1 || &word[slash] == words[0].data() || word.find('.') < slash - 1)
+        auto const slash = word.starts_with('/') ? 0 : word.rfind('/');
+        if (slash == word.npos || &word[slash] == words[0].data() || takes_slash(word.substr(0, slash)))
             continue;
         auto const command = line.substr(&word[slash] - line.data());
         auto const words_of_it = strings::ascii_lower(command) + ' ';

@@ -293,6 +293,17 @@ TEST_F(Inputs, TheCommandOfThePlusIsNotTakenForALineThatCameBackBefore)
 
 TEST_F(Inputs, ACommandRightWithinALineThatWasLeftIsALineOfItsOwn)
 {
+    for (auto const* const begun : {"hm...", "at 9", "at 9.30", "open 24/7", "how r u", "why?"}) {
+        SCOPED_TRACE(begun);
+        window().type(begun);
+        window().type("/w Ilka a secret");
+        window().key("enter");
+        EXPECT_EQ(lines_sent(), 0);
+        EXPECT_EQ(worker().take<SessionCommand::Whisper>().size(), 1);
+        window().click("friends-close");
+        window().advance(1s);
+        window().key("enter");
+    }
     window().type("half a line");
     window().key("left");
     window().type("/join Den");
@@ -306,9 +317,15 @@ TEST_F(Inputs, ACommandRightWithinALineThatWasLeftIsALineOfItsOwn)
 TEST_F(Inputs, OthersMayBeToldOfACommandButNotGetWhatStandsBehindOne)
 {
     std::pair<char const*, std::size_t> const cases[] = {
-        {"half a line /p a secret", 0},      {"/w Ilka half a line /w Tom a secret", 0},
-        {"see example.org/join tonight", 1}, {"keep it b/w Ilka and me", 1},
-        {"T/Z/P are all fine", 1},           {"who wants to play? /w me first", 1},
+        {"half a line /p a secret", 0},
+        {"/w Ilka half a line /w Tom a secret", 0},
+        {"who plays Z/P?", 1},
+        {"Z/P or T/P", 1},
+        {"see http://example.org/a/w there", 1},
+        {"see example.org/join tonight", 1},
+        {"keep it b/w Ilka and me", 1},
+        {"T/Z/P are all fine", 1},
+        {"who wants to play? /w me first", 1},
         {"type /join Den to join us", 1},
     };
     for (auto const& [words, sent] : cases) {

@@ -104,6 +104,8 @@ struct OmbrivantelView {
     /// Whether a game's shell fills the window, and not the games list.
     bool shell_shown() const { return games.screen == GamesScreenKind::ProductShell || games.entered; }
     bool is_shown(ProductKind product) const { return shell_shown() && active_product == product; }
+    /// Behind another game nothing of this one is to be seen; the games list shows its card.
+    bool is_in_sight(ProductKind product) const { return is_shown(product) || !shell_shown(); }
     /// The game in whose style dialogs are drawn.
     ProductKind dialog_product() const { return shell_shown() ? active_product : ProductKind::StarCraft2; }
 

@@ -1,6 +1,5 @@
 #include "app/products/scr/chat_events.h"
 
-#include "app/chat/channel_view.h"
 #include "app/chat/composed_line.h"
 #include "app/products/scr/friends.h"
 #include "app/sessions/notices.h"
@@ -119,7 +118,7 @@ bool apply_scr_event(OmbrivantelView& view, ClientEvent event)
                    [&](auto&) { changed = false; },
                },
                event.value);
-    return changed && is_in_sight(view, game);
+    return changed && view.is_in_sight(game);
 }
 
 bool push_transcript_line(OmbrivantelView& view, Entry::Content content)

@@ -1,6 +1,5 @@
 #include "app/products/wc3/chat_events.h"
 
-#include "app/chat/channel_view.h"
 #include "app/chat/composed_line.h"
 #include "app/products/wc3/portraits.h"
 #include "app/products/wc3/wc3_ui_state.h"
@@ -171,7 +170,7 @@ bool apply_wc3_event(OmbrivantelView& view, ClientEvent event)
                    [&](auto&) { changed = false; },
                },
                event.value);
-    return changed && is_in_sight(view, game);
+    return changed && view.is_in_sight(game);
 }
 
 bool push_line(OmbrivantelView& view, std::string const& text)
