@@ -15,13 +15,14 @@ std::string first_word(std::string_view line)
     return words.empty() ? "" : strings::ascii_lower(words.front());
 }
 
-/// Whether a slash may stand behind it: in the address of a page, in "b/w" for "between", or in "T/P" for two races.
-bool takes_slash(std::string_view word)
+/// Whether its slash begins no command: in the address of a page, in "b/w" for "between", or in "T/P" for two races.
+bool owns_slash(std::string_view word, std::size_t slash)
 {
-    auto const last = word.empty() ? ' ' : strings::ascii_lower(word.back());
-    bool const is_letter = word.size() == 1 || (word.size() > 1 && word[word.size() - 2] == '/');
-    bool const is_address = word.find('.') != word.npos && word.find("..") == word.npos && last >= 'a' && last <= 'z';
-    return is_address || (is_letter && std::string_view("bhnoprstz").find(last) != std::string_view::npos);
+    constexpr std::string_view short_forms[] = {"b/w", "h/w", "o/w", "s/w", "p/p", "r/p", "t/p", "z/p"};
+    auto const last_part = strings::ascii_lower(word.substr(word.rfind('/', slash - 1) + 1));
+    auto const dot = word.find('.');
+    bool const is_address = dot < slash && dot + 2 < slash && strings::ascii_lower(word[dot + 1]) >= 'a';
+    return is_address || std::ranges::count(short_forms, last_part) > 0;
 }
 
 } // namespace
@@ -50,7 +51,7 @@ std::string_view command_within(std::string_view line)
     auto const words = unicode::split_white_space(line);
     for (auto const word : words) {
         auto const slash = word.starts_with('/') ? 0 : word.rfind('/');
-        if (slash == word.npos || &word[slash] == words[0].data() || takes_slash(word.substr(0, slash)))
+        if (slash == word.npos || &word[slash] == words[0].data() || owns_slash(word, slash))
             continue;
         auto const command = line.substr(&word[slash] - line.data());
         auto const words_of_it = strings::ascii_lower(command) + ' ';

@@ -11,9 +11,7 @@ struct OmbrivantelView;
 enum class InputRole : std::uint8_t { None, Composer, Roster };
 
 /// The two inputs of a game's window. The keys go to the one that the pointer moves onto, but never leave a composer
-/// that holds text; a click elsewhere and Escape take them all the same.
-///
-/// Its elements' listeners point at it, so it has to stay where it is.
+/// that holds text; a click elsewhere and Escape take them all the same. Listeners point at this, so it has to stay.
 struct ChatInputs {
     TypedLine composer{"Press Enter to chat"};
     std::shared_ptr<ui::TextInputView> roster_filter = ui::TextInputView::create("Filter members");

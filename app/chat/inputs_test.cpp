@@ -293,7 +293,7 @@ TEST_F(Inputs, TheCommandOfThePlusIsNotTakenForALineThatCameBackBefore)
 
 TEST_F(Inputs, ACommandRightWithinALineThatWasLeftIsALineOfItsOwn)
 {
-    for (auto const* const begun : {"hm...", "at 9", "at 9.30", "open 24/7", "how r u", "why?"}) {
+    for (auto const* const begun : {"hm...", "at 9.30", "open 24/7", "how r u", "gg vs z", "o.O"}) {
         SCOPED_TRACE(begun);
         window().type(begun);
         window().type("/w Ilka a secret");
@@ -897,6 +897,12 @@ TEST_F(Inputs, ACommandInAConversationIsNotSaidThere)
         window().frame();
         EXPECT_TRUE(window().shows(fmt::format("Not sent to Ilka: {}", line)));
     }
+    for (auto const* const words : {"you can come/join us", "but tell nobody"}) {
+        window().type(words);
+        window().key("enter");
+        window().advance(1s);
+    }
+    EXPECT_EQ(selected_tab().title, "General");
     EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
     EXPECT_EQ(lines_sent(), 0);
 

@@ -208,7 +208,9 @@ bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
     auto const text = line->text();
     auto const command = command_within(text);
     auto const start = text.size() - command.size();
-    if (!command.empty() && text[start - 1] != ' ') {
+    // Whoever writes "come/join us" to a friend wants to join nothing.
+    bool const is_meant = &line == &inputs_of(view).composer || !channel_to_join(command);
+    if (is_meant && !command.empty() && text[start - 1] != ' ') {
         auto const end = line->state.caret() > start ? line->state.caret() : text.size();
         view.active_session().keep_unsent({text.substr(0, start) + text.substr(end), line.audience()});
         line.give_up();

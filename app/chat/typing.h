@@ -17,8 +17,7 @@ void follow_key(OmbrivantelView&, toolkit::Event const&, bool (*route)(Ombrivant
 /// A key in the game's window. Answers whether it was taken.
 bool handle_game_key(OmbrivantelView&, toolkit::Event const&);
 
-/// Enter, with words that were typed while nobody was addressed, or a command behind others. Whom the user takes to be
-/// addressed next, nobody knows. But a command right within a line that had been left is a line of its own.
+/// Enter, with words for nobody, or with a command behind others. One right behind them is a line of its own.
 bool refuse_stray_words(OmbrivantelView&, TypedLine&);
 
 /// The user has named them in the game's window. What stands in the composer for others is shown as not sent.
