@@ -29,8 +29,7 @@ struct ChatInputs {
     /// Makes `box`, which holds the composer, take the keys when the pointer reaches or presses it, but not beneath
     /// what lies above the game. A press also ends the transcript's selection, if one is given.
     toolkit::Element as_composer(OmbrivantelView&, toolkit::Element box, std::shared_ptr<ui::TranscriptSelection>);
-    /// Does the same for the roster's whole column. A hidden input in it holds the focus and takes the keys; the
-    /// roster's header shows what is typed.
+    /// The same for the roster's column. A hidden input in it takes the keys, and the roster's header shows them.
     toolkit::Element as_roster(OmbrivantelView&, toolkit::Element column);
 };
 

@@ -339,6 +339,10 @@ TEST_F(Inputs, OthersMayBeToldOfACommandButNotGetWhatStandsBehindOne)
     window().type("for the Den");
     window().key("enter");
     EXPECT_EQ(lines_sent(), 0) << "the user may take themselves to be there";
+
+    window().type("/w Ilka you can come/join us");
+    window().key("enter");
+    EXPECT_EQ(selected_tab().title, "General");
 }
 
 TEST_F(Inputs, WordsForNobodyMakeTheNextOnesNeitherALineNorAWhisper)

@@ -209,7 +209,7 @@ bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
     auto const command = command_within(text);
     auto const start = text.size() - command.size();
     // Whoever writes "come/join us" to a friend wants to join nothing.
-    bool const is_meant = &line == &inputs_of(view).composer || !channel_to_join(command);
+    bool const is_meant = (&line == &inputs_of(view).composer && !text.starts_with('/')) || !channel_to_join(command);
     if (is_meant && !command.empty() && text[start - 1] != ' ') {
         auto const end = line->state.caret() > start ? line->state.caret() : text.size();
         view.active_session().keep_unsent({text.substr(0, start) + text.substr(end), line.audience()});
@@ -224,8 +224,10 @@ bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
     if (tells_of_one || (command.empty() && (!line.stray || text.empty() || names_its_audience(text))))
         return false;
     refuse_line(view, line);
-    if (auto const channel = channel_to_join(command)) // Where the user takes themselves to be.
+    if (auto const channel = channel_to_join(command)) { // Where the user takes themselves to be.
+        refuse_line(view, inputs_of(view).composer);
         inputs_of(view).composer.address(channel_called(*channel));
+    }
     return true;
 }
 

@@ -3,8 +3,7 @@
 #include "app/state/client_view.h"
 
 // The user talks to one addressee at a time, and only an act of theirs names them: a click on a tab or a person, a
-// command, a way back to the channel. What is typed after it reaches them or nobody. Nothing that happens by itself
-// names anybody else, or moves the keys to another input.
+// command, a way back to the channel. What is typed after it reaches them or nobody, whatever happens meanwhile.
 
 namespace app {
 
