@@ -267,6 +267,10 @@ TEST_F(Composer, AWhisperOpensItsConversationAndIsSentThere)
     window().key("escape");
     advance(300ms);
     EXPECT_FALSE(view().shell_overlay.present());
+
+    submit("/ w ilka a secret");
+    EXPECT_THAT(sent(), IsEmpty());
+    EXPECT_EQ(worker().take<SessionCommand::Whisper>().at(0).text, "a secret");
 }
 
 TEST_F(Composer, WhoeverIsPickedGetsTheMessageThatWasBegunAndNoPieceOfTheirName)
