@@ -918,6 +918,16 @@ TEST_F(Inputs, ACommandInAConversationIsNotSaidThere)
     window().key("enter");
     for (auto const& whisper : worker().take<SessionCommand::Whisper>())
         EXPECT_EQ(whisper.peer, "Ilka#77");
+
+    for (auto const* const line : {"/ w Tom", "he is wrong", " / W Tom always"}) {
+        window().type(line);
+        window().key("enter");
+        window().advance(1s);
+    }
+    auto const whispers = worker().take<SessionCommand::Whisper>();
+    EXPECT_EQ(whispers.size(), 2);
+    for (auto const& whisper : whispers)
+        EXPECT_EQ(whisper.peer, "Tom");
 }
 
 TEST_F(Inputs, TheGamesListTakesNoWordsAlong)

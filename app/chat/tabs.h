@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/state/timing.h"
+#include "system/find.h"
 #include "toolkit/geometry.h"
 #include "ui/patterns/tabs.h"
 
@@ -59,11 +60,7 @@ struct TabSet {
     // Each of these is null when there is no such tab.
     Tab* shown() { return selected < open.size() ? &open[selected] : nullptr; }
     Tab const* shown() const { return selected < open.size() ? &open[selected] : nullptr; }
-    Tab* with_id(TabId id)
-    {
-        auto const found = std::ranges::find(open, id, &Tab::tab_id);
-        return found != open.end() ? &*found : nullptr;
-    }
+    Tab* with_id(TabId id) { return first_with(open, id, &Tab::tab_id); }
 
     std::size_t position_of(Tab const& tab) const { return &tab - open.data(); }
 

@@ -205,6 +205,9 @@ bool refuse_stray_words(OmbrivantelView& view, TypedLine& line)
 {
     if (constexpr std::string_view wide_slash = "／"; line->text().starts_with(wide_slash))
         line->set_text("/" + line->text().substr(wide_slash.size()));
+    if (auto const typed = unicode::trim(line->text()); typed.starts_with("/ ")) // A slip, if a command follows.
+        if (auto const meant = fmt::format("/{}", unicode::trim(typed.substr(1))); names_its_audience(meant))
+            line->set_text(meant);
     auto const text = line->text();
     auto const command = command_within(text);
     auto const start = text.size() - command.size();

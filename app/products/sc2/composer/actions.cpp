@@ -122,9 +122,6 @@ void submit_composer(OmbrivantelView& view, toolkit::Window& window)
     std::string line(unicode::trim(ui.inputs.composer->text()));
     if (line.empty())
         return;
-    auto const without_blank = "/" + std::string(unicode::trim(line.substr(1)));
-    if (line.starts_with('/') && parse_slash_command(without_blank)) // Not everybody is to read "/ w name secret".
-        line = without_blank;
     if (auto const command = parse_slash_command(line))
         return run_command(view, window, *command);
     if (auto const word = word_ranges(line).front().of(line); word.starts_with('/') && word != "/")
