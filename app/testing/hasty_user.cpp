@@ -187,15 +187,19 @@ void Evening::go_back_to_channel()
 {
     bool const by_keyboard = one_in(2);
     note(by_keyboard ? "goes back to the channel by a key" : "goes back to the channel by a click");
-    for (auto const& person : people()) // Whoever turns to a whisper that stands there goes on with it.
-        if (!panel_open_ && composer().text().starts_with("/w " + person.name))
-            sentences_.back().readers.insert(person.reader);
-    if (by_keyboard)
-        window().key(panel_open_ || (addressed_ && addressed_->kind == Kind::Party) ? "escape" : "enter");
-    else if (!panel_open_ || one_in(2) || !aim_at("friends-close"))
-        aim_at(elements().composer);
-    panel_open_ = false;
-    addressed_ = room_;
+    bool whispers = false;
+    if (by_keyboard && (panel_open_ || (addressed_ && addressed_->kind == Kind::Party))) {
+        window().key("escape");
+    } else if (by_keyboard || !panel_open_ || one_in(2) || !aim_at("friends-close")) {
+        for (auto const& begun : sentences_) // Whoever turns to a whisper that stands there goes on with it.
+            if (composer().text().starts_with("/w " + begun.target.name)) {
+                sentences_.back().readers.insert(begun.target.reader);
+                whispers = true;
+            }
+        by_keyboard ? window().key("enter") : void(aim_at(elements().composer));
+    }
+    panel_open_ = whispers && whispers_stay_open();
+    addressed_ = whispers ? std::nullopt : room_;
     take_a_moment();
 }
 
