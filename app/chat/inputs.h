@@ -21,7 +21,7 @@ struct ChatInputs {
 
     // As of the last frame.
     Audience shown;      ///< Who would have read a plain line.
-    Instant shown_since; ///< When they came to be shown.
+    Instant shown_since; ///< When they came to be shown, which may have emptied the filter.
 
     InputRole role() const;
     bool is_for_others() const { return !shown.key.empty() && composer.audience() != shown; } ///< Who aren't shown.

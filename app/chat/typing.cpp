@@ -180,8 +180,8 @@ bool handle_game_key(OmbrivantelView& view, Event const& event)
     auto& inputs = inputs_of(view);
     auto& composer = inputs.composer;
     bool const submits = event.key == "enter" && composer->focused() && !composer.empty();
-    bool const filters = inputs.role() == InputRole::Roster &&
-                         (!inputs.roster_filter->text().empty() || (event.key == "enter" && inputs.is_for_others()));
+    bool const looks_up = event.key == "enter" && (inputs.is_for_others() || view.now() - inputs.shown_since < 500ms);
+    bool const filters = inputs.role() == InputRole::Roster && (!inputs.roster_filter->text().empty() || looks_up);
     if (submits && refuse_stray_words(view, composer))
         return true;
     follow_service(view, *event.window);

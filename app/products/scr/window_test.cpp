@@ -106,6 +106,16 @@ TEST_F(RemasteredWindow, WhoeverWasNamedDoesNotHearWhatFollowsALookForSomebodyEl
     window().key("enter");
     EXPECT_TRUE(worker(game).take<SessionCommand::ScrSetStatus>().empty());
     EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty());
+
+    submit("/join Den");
+    window().click("scr-roster-list");
+    window().type("Tom");
+    report(ClientEvent::ScrChannel{{.id = 5, .name = "Den", .members = {member("Tom")}}}, game);
+    window().frame();
+    window().key("enter");
+    window().type("for Tom");
+    window().key("enter");
+    EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty()) << "though the Den has opened meanwhile";
 }
 
 TEST_F(RemasteredWindow, WhoeverIsNamedBelowTheFriendsPanelGetsWhatFollows)

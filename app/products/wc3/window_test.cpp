@@ -195,6 +195,19 @@ TEST_F(ReforgedWindow, EachTabHasItsFilterAndUndoBringsBackNoOthers)
     EXPECT_EQ(window().read("wc3-roster-list"), "EVERYONE — 1 | Tom");
 }
 
+TEST_F(ReforgedWindow, ATabThatOpensDoesNotGetWhatIsForTheMemberLookedUp)
+{
+    submit("/join Tavern");
+    window().click("wc3-roster-list");
+    window().type("Tom");
+    report(ClientEvent::Wc3Chat{{Activity::ChannelEntered{"Tavern", 1, 1}}}, game);
+    window().frame();
+    window().key("enter");
+    window().type("for Tom");
+    window().key("enter");
+    EXPECT_EQ(sent(), "");
+}
+
 TEST_F(ReforgedWindow, ManyTabsAndALongNameLeaveEachOtherRoom)
 {
     hear(ClientEvent::AccountGames{{account_id, std::string(60, 'W') + "#1"}});
