@@ -158,8 +158,6 @@ public:
     Element on_press(Listener) const; ///< of the left button
     Element on_click(Listener) const;
     Element on_hover(Fn<void(bool)>) const;
-    /// When the pointer moves onto the element, but not during a press, nor when the element comes to lie under it.
-    Element on_reach(Fn<void()>) const;
     Element occlude(Occlusion = Occlusion::Everything) const; ///< from all behind it, its ancestors included
     Element drag(uint64_t payload) const;
     Element tooltip(Fn<Element()>) const; ///< shown once the pointer has rested on the element

@@ -8,9 +8,7 @@ using namespace toolkit;
 
 InputRole ChatInputs::role() const
 {
-    if (composer->focused())
-        return InputRole::Composer;
-    return roster_filter->focused() ? InputRole::Roster : InputRole::None;
+    return composer->focused() ? InputRole::Composer : roster_filter->focused() ? InputRole::Roster : InputRole::None;
 }
 
 Element ChatInputs::as_composer(OmbrivantelView& view, Element box, std::shared_ptr<ui::TranscriptSelection> selection)
@@ -46,10 +44,11 @@ Element ChatInputs::as_roster(OmbrivantelView& view, Element column)
         if (!hovered && roster_filter->focused())
             current_window().focus({});
     });
-    column.on_reach([this, view = &view] {
-        if (!view->is_covered() && !shown.key.empty() && (!composer->focused() || composer.empty()))
-            roster_filter->focus(current_window());
-    });
+    for (auto const aiming : {Event::Move, Event::Wheel})
+        column.on(aiming, [this, view = &view](Event const& aim) {
+            if (!aim.resting && !view->is_covered() && !shown.key.empty() && (!composer->focused() || composer.empty()))
+                roster_filter->focus(*aim.window);
+        });
     column.on_press([this](Event const& press) { roster_filter->focus(*press.window); });
     return column.child(div().absolute().top(4).right(4).size(1, 1).opacity(0).child(roster_filter->render()));
 }

@@ -137,6 +137,57 @@ TEST_F(Inputs, TheRosterThatTheFriendsPanelUncoversTakesNoKeysUntilThePointerCom
     EXPECT_EQ(filter(), "il");
 }
 
+TEST_F(Inputs, WhoeverGoesOnToSomebodyInTheRosterLooksThemUpButATwitchOfTheHandIsNothing)
+{
+    toolkit::Id const ilka{"roster-user", 2};
+    struct Case {
+        char const* name;
+        std::function<Point()> rest_on_roster;
+        std::function<void(Point)> go_on;
+    };
+    auto const in_small_steps = [&](Point from) {
+        auto const to = window().middle_of(ilka);
+        for (float part = 0; part <= 1; part += 0.125f)
+            window().move({from.x + part * (to.x - from.x), from.y + part * (to.y - from.y)});
+    };
+    auto const with_the_wheel = [this](Point at) { window().wheel(at, 40); };
+    Case const cases[] = {
+        {"a panel closed above it",
+         [this] {
+             say("/w Ilka hello");
+             window().advance(1s);
+             auto const cross = window().middle_of("friends-close");
+             window().click(cross);
+             return cross;
+         },
+         in_small_steps},
+        {"Enter, and a line",
+         [&] {
+             window().hover(ilka);
+             window().key("enter");
+             window().type("hello");
+             window().key("enter");
+             return window().middle_of(ilka);
+         },
+         with_the_wheel},
+    };
+    for (auto const& [name, rest_on_roster, go_on] : cases) {
+        SCOPED_TRACE(name);
+        auto const resting = rest_on_roster();
+        advance(1s);
+        window().advance(1s);
+        window().move({resting.x - 5, resting.y + 5});
+        window().type("to all");
+        ASSERT_EQ(typed(), "to all");
+        window().key("enter");
+        go_on(resting);
+        window().type("il");
+        ASSERT_EQ(filter(), "il");
+        window().key("escape");
+        window().move(on_transcript);
+    }
+}
+
 TEST_F(Inputs, UndoEndsWithTheTabHoweverThatGoes)
 {
     struct Case {

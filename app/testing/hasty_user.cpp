@@ -114,7 +114,9 @@ bool Evening::address_in_passing(Target const& person)
     }
     if (way == 1 && window().is_in_sight(elements().roster)) {
         note("looks for them in the member list");
-        window().click(elements().roster);
+        auto const place = window().middle_of(elements().roster);
+        window().move({place.x, place.y - 30});
+        composer().text().empty() && one_in(2) ? window().move(place) : window().click(place);
         type(person.name);
         window().key("enter");
         return false;

@@ -56,12 +56,6 @@ Element Element::on_hover(Fn<void(bool)> listener) const
     return *this;
 }
 
-Element Element::on_reach(Fn<void()> listener) const
-{
-    frame_append(node_->behave().reach_listeners, listener);
-    return *this;
-}
-
 Element Element::on_action(std::string_view action, Listener listener) const
 {
     if (listener)

@@ -83,7 +83,6 @@ struct Behaviour {
     std::span<EventListener const> listeners;
     std::span<ActionListener const> actions;
     std::span<Fn<void(bool)> const> hover_listeners;
-    std::span<Fn<void()> const> reach_listeners;
     Look *group_hover = nullptr, *hover = nullptr, *pressed = nullptr;
     std::optional<Id> group, hovered_group;
     std::optional<Cursor> cursor;

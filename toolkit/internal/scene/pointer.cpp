@@ -12,6 +12,14 @@ namespace {
 /// A hand that wobbles by less than this still clicks.
 constexpr float drag_threshold = 4;
 
+/// And one that goes to the keyboard may move it by this, or further if that leads to nothing else.
+constexpr float twitch = 8, longest_twitch = 24;
+
+float distance(Point from, Point to)
+{
+    return std::hypot(to.x - from.x, to.y - from.y);
+}
+
 bool contains(auto const& list, auto const& item)
 {
     return std::ranges::find(list, item) != list.end();
@@ -25,18 +33,10 @@ std::vector<uint64_t> keys_of(std::span<Node* const> nodes)
     return keys;
 }
 
-bool hears_hover(Node const& node)
-{
-    return !node.behaviour->hover_listeners.empty() || !node.behaviour->reach_listeners.empty();
-}
-
-void tell_of_hover(Node const& node, bool entered, bool reaches)
+void tell_of_hover(Node const& node, bool entered)
 {
     for (auto const& listener : node.behaviour->hover_listeners)
         listener(entered);
-    if (entered && reaches)
-        for (auto const& listener : node.behaviour->reach_listeners)
-            listener();
     Scene::current().invalidate();
 }
 
@@ -109,11 +109,13 @@ void Pointer::update_hover(bool reaches)
     auto const before = std::exchange(hovered_keys_, keys_around_pointer());
     if (before == hovered_keys_)
         return;
+    if (!reaches)
+        rest();
     for (bool const entered : {false, true})
         for (Node const* node : regions_)
-            if (hears_hover(*node) && contains(hovered_keys_, node->key) == entered &&
+            if (!node->behaviour->hover_listeners.empty() && contains(hovered_keys_, node->key) == entered &&
                 contains(before, node->key) != entered)
-                tell_of_hover(*node, entered, reaches);
+                tell_of_hover(*node, entered);
 }
 
 void Pointer::find_again()
@@ -142,11 +144,22 @@ void Pointer::reach_scrolled()
     }
 }
 
+void Pointer::rest()
+{
+    rests_at_ = position_;
+    rests_on_ = hovered_keys_;
+}
+
 void Pointer::handle(Event event)
 {
     bool const moves = std::exchange(position_, event.position()) != event.position();
     auto const before = hovered_;
     update_hover(moves && !press_);
+    if (event.type != Event::Move || press_)
+        rest();
+    else if (rests_at_ && distance(*rests_at_, *position_) > (hovered_keys_ == rests_on_ ? longest_twitch : twitch))
+        rests_at_.reset();
+    event.resting = event.type == Event::Move && rests_at_;
     if (hovered_ != before)
         Scene::current().request_frame();
 
@@ -199,7 +212,7 @@ void Pointer::move(Event event)
     send_as(Event::Move, event, hovered_);
     if (!press_ || !press_->payload)
         return;
-    press_->dragging |= std::hypot(event.x - press_->position.x, event.y - press_->position.y) >= drag_threshold;
+    press_->dragging |= distance(press_->position, event.position()) >= drag_threshold;
     event.payload = *press_->payload;
     if (press_->dragging)
         send_as(Event::Drag, event, hovered_);

@@ -226,6 +226,7 @@ bool Scene::handle_key(Event event)
     FocusHandle const focused_before = focused_;
     {
         Visit const visit(*this);
+        pointer_.rest();
         tooltip_.dismiss();
         if (menu_.is_open()) {
             menu_.key(event);
