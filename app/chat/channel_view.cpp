@@ -35,6 +35,8 @@ Listener overlay_toggler(OmbrivantelView& view, ShellOverlay overlay)
         click.stop();
         click.window->focus({});
         overlays::toggle_overlay(*view, overlay);
+        if (view->shell_overlay.closing())
+            leave_panel(*view, *click.window);
     };
 }
 

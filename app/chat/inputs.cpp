@@ -13,14 +13,11 @@ InputRole ChatInputs::role() const
 
 Element ChatInputs::as_composer(OmbrivantelView& view, Element box, std::shared_ptr<ui::TranscriptSelection> selection)
 {
-    box.on_hover([this](bool hovered) {
-        if (!hovered && composer->focused() && composer.empty())
+    box.on_hover([this, view = &view](bool hovered) {
+        if (hovered && !view->is_covered())
+            composer->focus(current_window());
+        else if (!hovered && composer->focused() && composer->text().empty())
             current_window().focus({});
-    });
-    // It may have come to lie under the pointer, which then moves within it.
-    box.on(Event::Move, [this, view = &view](Event const& move) {
-        if (!move.left_held && !view->is_covered() && !composer->focused())
-            composer->focus(*move.window);
     });
     auto const let_go = [this](Event const& press) {
         if (!composer->focused() || press.stopped)
@@ -30,25 +27,27 @@ Element ChatInputs::as_composer(OmbrivantelView& view, Element box, std::shared_
             composer->clear();
     };
     box.on(Event::Press, let_go, Where::Outside);
-    return box.on_press([this, view = &view, selection = std::move(selection)](Event const& press) {
+    return box.on_press([view = &view, selection = std::move(selection)](Event const& press) {
         if (selection)
             selection->clear_selection();
         if (press.clicks == 1)
-            turn_to_composer(*view, *press.window);
+            resume_composer(*view, *press.window);
     });
 }
 
 Element ChatInputs::as_roster(OmbrivantelView& view, Element column)
 {
     column.on_hover([this](bool hovered) {
+        roster_entered = hovered;
         if (!hovered && roster_filter->focused())
             current_window().focus({});
     });
-    for (auto const aiming : {Event::Move, Event::Wheel})
-        column.on(aiming, [this, view = &view](Event const& aim) {
-            if (!aim.resting && !view->is_covered() && !shown.key.empty() && (!composer->focused() || composer.empty()))
-                roster_filter->focus(*aim.window);
-        });
+    // It may have come to lie under a pointer that rests.
+    column.on(Event::Move, [this, view = &view](Event const& move) {
+        bool const is_writing = composer->focused() && !composer->text().empty();
+        if (!move.left_held && std::exchange(roster_entered, false) && !view->is_covered() && !is_writing)
+            roster_filter->focus(*move.window);
+    });
     column.on_press([this](Event const& press) { roster_filter->focus(*press.window); });
     return column.child(div().absolute().top(4).right(4).size(1, 1).opacity(0).child(roster_filter->render()));
 }

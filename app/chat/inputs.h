@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/state/typed_line.h"
+#include "ui/foundation/text_input.h"
 #include "ui/foundation/text_selection.h"
 
 namespace app {
@@ -13,18 +13,12 @@ enum class InputRole : std::uint8_t { None, Composer, Roster };
 /// The two inputs of a game's window. The keys go to the one that the pointer moves onto, but never leave a composer
 /// that holds text; a click elsewhere and Escape take them all the same. Listeners point at this, so it has to stay.
 struct ChatInputs {
-    TypedLine composer{"Press Enter to chat"};
+    std::shared_ptr<ui::TextInputView> composer = ui::TextInputView::create("Press Enter to chat");
     std::shared_ptr<ui::TextInputView> roster_filter = ui::TextInputView::create("Filter members");
 
-    bool escaped = false; ///< The last key was an Escape.
-    bool named = true;    ///< The user has picked whom the composer is for, and has not just been taken along there.
-
-    // As of the last frame.
-    Audience shown;      ///< Who would have read a plain line.
-    Instant shown_since; ///< When they came to be shown, which may have emptied the filter.
+    bool roster_entered = false; ///< By the pointer, which has not moved since.
 
     InputRole role() const;
-    bool is_for_others() const { return !shown.key.empty() && composer.audience() != shown; } ///< Who aren't shown.
 
     /// Makes `box`, which holds the composer, take the keys when the pointer reaches or presses it, but not beneath
     /// what lies above the game. A press also ends the transcript's selection, if one is given.

@@ -1,5 +1,6 @@
 #include "app/chat/keys.h"
 
+#include "app/chat/typing.h"
 #include "toolkit/application.h"
 
 namespace app {
@@ -19,17 +20,26 @@ bool handle_copy_key(Event const& event, ChatInputs const& inputs, ui::Transcrip
     return text.has_value();
 }
 
-bool handle_input_key(Event const& event, ChatInputs& inputs, std::function<void()> const& submit)
+bool handle_input_key(OmbrivantelView& view, Event const& event, std::function<bool()> const& submit)
 {
+    auto& inputs = view.active_surface().inputs(view);
     auto const role = inputs.role();
-    if (event.key == "enter" && role == InputRole::Composer)
-        submit();
-    else if (event.key == "enter")
+    bool const filters = role == InputRole::Roster && !inputs.roster_filter->text().empty();
+    if (event.key == "enter" && filters) {
+        view.active_session().report_unsent(inputs.roster_filter->text());
+        inputs.roster_filter->clear();
+        pause_composer(view); // The user may want to talk to the person they have looked up.
         inputs.composer->focus(*event.window);
+    } else if (event.key == "enter" && role == InputRole::Composer && !inputs.composer->text().empty())
+        submit_line(view, submit);
+    else if (event.key == "enter")
+        resume_composer(view, *event.window);
     else if (event.key != "escape" || role == InputRole::None)
         return false;
-    else if (role == InputRole::Roster && !inputs.roster_filter->text().empty())
+    else if (filters)
         inputs.roster_filter->clear();
+    else if (role == InputRole::Composer && inputs.composer->text().starts_with('/'))
+        inputs.composer->clear();
     else
         event.window->focus({});
     return true;

@@ -14,9 +14,9 @@ namespace app {
 bool handle_copy_key(toolkit::Event const&, ChatInputs const&, ui::TranscriptSelection const&,
                      std::function<std::vector<ui::RowText>()> const& rows);
 
-/// Comes last. Enter gives the keys to the composer, which calls `submit` if it has them; Escape takes them, after it
-/// has emptied the roster's filter.
-bool handle_input_key(toolkit::Event const&, ChatInputs&, std::function<void()> const& submit);
+/// Comes last. Enter sends the composer's line by `submit`, as `submit_line` has it, or else focuses the composer.
+/// Escape clears the roster's filter or a command, or else takes the focus from the inputs.
+bool handle_input_key(OmbrivantelView&, toolkit::Event const&, std::function<bool()> const& submit);
 
 /// The arrows, the page keys, Home and End move the selection while the roster has the keys.
 template <class Person>

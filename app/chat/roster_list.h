@@ -2,7 +2,7 @@
 
 #include "app/chat/inputs.h"
 #include "app/chat/roster.h"
-#include "app/state/client_view.h"
+#include "app/chat/typing.h"
 #include "ui/foundation/scrollbar.h"
 #include "ui/patterns/changing_list.h"
 
@@ -61,9 +61,10 @@ private:
         if (!someone)
             return still(roster, row);
         auto const select = changing([id = someone->member_id](auto& clicked) { clicked.selection = id; });
-        // The user may want to talk to them.
-        auto const name_nobody = [view = view] { view->talks_to() = TalksTo::Nobody; };
-        return person(*someone, roster.is_selected(*someone), select).on(toolkit::Event::Press, name_nobody);
+        return person(*someone, roster.is_selected(*someone), select).on(toolkit::Event::Press, [view = view] {
+            if (view->active_surface().inputs(*view).composer->text().empty()) // Otherwise the user goes on writing it.
+                pause_composer(*view);
+        });
     }
 
     toolkit::Element rows_of(Roster<Person> const* roster, Instant now) const

@@ -94,26 +94,19 @@ Element with_dragging(Element tabs, TabStrip const& strip)
         motion->strip.drag_to(move.x, widths, move.window->now());
     };
     // If the pointer has hardly moved, it was a click.
-    auto const drop = [motion, move = strip.on_move, select = strip.on_select, miss = strip.on_miss](Event const& end) {
+    auto const drop = [motion, move = strip.on_move, select = strip.on_select](Event const& end) {
         auto const press = motion->strip.press;
-        motion->pressed = false;
         if (auto const way = motion->strip.finish_drag(); way && way->from != way->to)
             move(*way);
-        else if (press)
-            end.inside ? select(press->position) : miss();
+        else if (press && end.inside)
+            select(press->position);
     };
-    // Whatever was pressed stops its click, unless it has moved away meanwhile. Whoever has closed a tab knows that.
-    auto const end_click = [motion, miss = strip.on_miss](Event const& click) {
-        motion->strip.cancel_drag();
-        if (std::exchange(motion->pressed, false) && !click.stopped && click.position() != motion->closed_at)
-            miss();
-    };
+    auto const end_click = [motion] { motion->strip.cancel_drag(); };
     // Another program may take the pointer and the release with it; the next move tells.
     auto const let_go = [motion](Event const& move) {
         if (!move.left_held)
             motion->strip.cancel_drag();
     };
-    tabs.capture(Event::Press, [motion](Event const& press) { motion->pressed = press.button == Button::Left; });
     tabs.on(Event::Drag, follow, Where::Anywhere).on(Event::Drop, drop, Where::Anywhere);
     tabs.on(Event::Click, end_click, Where::Anywhere);
     if (motion->strip.drag)
@@ -137,7 +130,6 @@ Element TabStrip::fill(Element bar, Window const& window) const
         if (labels[position].drawn)
             tabs.tabs.push_back(tab_item(*this, position, window.now()));
     auto const drag_region = div().id("window-drag-region").absolute().top(0).bottom(0).area(Area::Drag);
-    drag_region.on_press([state = &motion](Event const& press) { state->pressed = press.slipped; });
     return bar.child(with_dragging(tabs.render(), *this)).child(drag_region.left(tabs.right()).right(right_reserved));
 }
 

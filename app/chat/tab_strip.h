@@ -24,8 +24,6 @@ struct TabStrip {
     float right_reserved = 0; ///< The width of the bar that belongs to the buttons at its end.
 
     toolkit::Fn<void(std::size_t position)> on_select;
-    /// A click has met something else than it was aimed at.
-    toolkit::Fn<void()> on_miss;
     /// Shows the neighbour of the selected tab when that begins to close.
     toolkit::Fn<void(std::size_t position)> on_fall_back;
     toolkit::Fn<void(ui::TabMove)> on_move;

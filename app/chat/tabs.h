@@ -28,7 +28,6 @@ struct TabMotion {
     ui::TabStripState strip;
     ui::AnimationTable title_scrolls;
     std::optional<TabId> hovered;
-    bool pressed = false; ///< Something in the strip is, or was until it moved away.
     std::optional<ClosingTab> closing;
     std::optional<toolkit::Point> closed_at; ///< by the pointer
     std::optional<Instant> switched_at;

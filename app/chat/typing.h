@@ -2,36 +2,44 @@
 
 #include "app/state/client_view.h"
 
-// The user talks to one addressee at a time, and only an act of theirs names them: a click on a tab or a person, a
-// command, a way back to the channel. What is typed after it reaches them or nobody, whatever happens meanwhile.
+#include <functional>
+
+// What the user types goes to the open whisper conversation, or else to the composer.
+//
+// The composer's lines are for the audience that the user picked last: by a tab, by a command, or by Enter or a click
+// on the composer, which picks the channel in view. If another channel comes into view, or the user turns to a person,
+// nobody reads the composer until the user picks again. Its placeholder tells how.
 
 namespace app {
 
-/// Before each frame that shows a game.
+/// Before each frame that shows a game, and before each key in it.
 void follow_typing(OmbrivantelView&, toolkit::Window&);
 
-/// Every key goes through here. `route` carries it out, or answers false to leave it to an input.
-void follow_key(OmbrivantelView&, toolkit::Event const&, bool (*route)(OmbrivantelView&, toolkit::Event const&));
+/// Focuses the input that a typed key is for, unless the user is filtering the roster. Closes a panel without an input.
+void focus_input_for(OmbrivantelView&, toolkit::Event const& key);
 
-/// A key in the game's window. Answers whether it was taken.
-bool handle_game_key(OmbrivantelView&, toolkit::Event const&);
+/// From now on, the composer's lines are for this audience. The line that stood there waits as a draft of its own
+/// audience; without such a channel, the line is reported as not sent.
+void pick_audience(OmbrivantelView&, Audience const&);
 
-/// Enter, with words for nobody, or with a command behind others. One right behind them is a line of its own.
-bool refuse_stray_words(OmbrivantelView&, TypedLine&);
+/// Enter or a click on the composer: picks the channel in view.
+void resume_composer(OmbrivantelView&, toolkit::Window&);
 
-/// The user has named them in the game's window. What stands in the composer for others is shown as not sent.
-void talk_to(OmbrivantelView&, Audience const&);
+/// The user has turned to a person, or a command has failed: what is typed next may be meant for somebody else.
+void pause_composer(OmbrivantelView&);
 
-/// What the composer says: what has to be done before anybody would read a line, or else the usual words.
-char const* invitation(OmbrivantelView&, char const* usual);
-
-/// By a press on it, which has set its caret.
-void turn_to_composer(OmbrivantelView&, toolkit::Window&);
-
-/// By Escape or a panel's "×". It leads from a conversation to the channel, unless a whisper has been begun.
+/// Escape, or a panel's "×". Leads back to the channel in view, unless half a whisper is left behind.
 void leave_panel(OmbrivantelView&, toolkit::Window&);
 
-/// In the composer. What that held is shown as not sent.
+/// Enter in the composer. `submit` returns false if the line can't be sent now. Then the line is reported as not sent
+/// and stays selected, so that Enter tries again and typing replaces it.
+void submit_line(OmbrivantelView&, std::function<bool()> const& submit);
+
+/// Puts the beginning of a command into the composer.
 void begin_command(OmbrivantelView&, toolkit::Window&, std::string_view = "/join ");
+
+/// The composer's placeholder: the keys that lead back to the channel in view, or `usual` if the composer is open to
+/// it.
+char const* composer_placeholder(OmbrivantelView&, char const* usual);
 
 } // namespace app

@@ -77,12 +77,14 @@ void on_credential(OmbrivantelView& view, ProductSession const& minter, ClientEv
 }
 
 /// What was not delivered comes back even if the next connection is being made already.
-bool take_back_words(ProductSession& session, ClientEvent& event)
+bool take_back_words(OmbrivantelView const& view, ProductSession& session, ClientEvent const& event)
 {
-    if (auto* const line = event.get_if<ClientEvent::LineRefused>())
-        session.keep_unsent({std::move(line->text), std::move(line->audience), true});
-    else if (auto* const whisper = event.get_if<ClientEvent::WhisperRefused>())
-        session.take_back_whisper(whisper->conversation, {whisper->peer}, whisper->text);
+    if (auto* const line = event.get_if<ClientEvent::LineRefused>()) {
+        session.report_unsent(line->text, line->audience.name);
+        if (line->text.starts_with('/')) // The next line may be meant for whomever the command named.
+            session.composer_paused = true;
+    } else if (auto* const whisper = event.get_if<ClientEvent::WhisperRefused>())
+        session.social.unsay(whisper->conversation, {whisper->peer}, whisper->text, view.timestamp());
     else
         return false;
     return true;
@@ -97,7 +99,7 @@ bool handle_client_event(OmbrivantelView& view, ProductKind product, ClientEvent
         show_plain_notice(view, "SIGN OUT", std::move(failed->text));
         return true;
     }
-    if (event.epoch >= session.first_attempt && take_back_words(session, event))
+    if (event.epoch >= session.first_attempt && take_back_words(view, session, event))
         return true;
     if (event.epoch != session.attempt) {
         if (auto* sign_in = event.get_if<ClientEvent::WebSignIn>())

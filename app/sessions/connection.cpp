@@ -88,7 +88,7 @@ void sign_out(OmbrivantelView& view)
         session.status.signed_out = session.status.signing_out = true;
         session.account = {};
         session.social.clear();
-        session.unsent.clear();
+        session.forget_lines();
         view.surface(session.product).sign_out(view);
     }
     forget_queue(view);

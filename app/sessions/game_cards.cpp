@@ -88,7 +88,7 @@ void apply_account_games(OmbrivantelView& view, ProductKind product, session::Ac
     if (!summary.account_id)
         return;
     if (session.social.adopt_account(*summary.account_id)) {
-        session.unsent.clear();
+        session.forget_lines();
         view.surface(product).sign_out(view);
     }
     view.surface(product).adopt_account(view, *summary.account_id);

@@ -1,6 +1,5 @@
 #include "app/shell/account_menu.h"
 
-#include "app/chat/composed_line.h"
 #include "app/shell/window_controls.h"
 #include "app/state/client_view.h"
 #include "app/state/overlays.h"
@@ -39,24 +38,6 @@ std::string presence_line(ConnectionStatus const& status, GameSummary const& sum
     return summary.channel ? presence + " · " + *summary.channel : presence;
 }
 
-/// Whoever goes there by the menu knows where they are, and talks on in each game. But what they have begun here isn't
-/// for those in another one, and whom they were about to name may have slipped their mind.
-void leave_for_games_list(OmbrivantelView& view)
-{
-    auto& session = view.active_session();
-    auto& composer = view.active_surface().inputs(view).composer;
-    bool const was_naming = names_its_audience(composer->text());
-    bool const has_begun = session.talks_to == TalksTo::Person ? session.social.is_in_mid_whisper() : !composer.empty();
-    PerProduct<TalksTo> talks_to;
-    std::ranges::transform(view.sessions, talks_to.begin(), &ProductSession::talks_to);
-    overlays::show_games_list(view);
-    for (auto& other : view.sessions)
-        if (!has_begun || (&other == &session && !was_naming))
-            other.talks_to = talks_to[index_of(other.product)];
-    if (was_naming)
-        composer.stray = false; // So that only a click or Enter takes it up again.
-}
-
 ui::AccountMenu account_menu(OmbrivantelView& view, GameMenu const& game)
 {
     auto const& session = view.active_session();
@@ -71,7 +52,7 @@ ui::AccountMenu account_menu(OmbrivantelView& view, GameMenu const& game)
         .presence_color =
             summary.presence_color.value_or(session.status.connected() ? colors.accent_color : colors.muted_color),
         .on_settings = [view = &view] { overlays::open_settings(*view); },
-        .on_games_list = [view = &view] { leave_for_games_list(*view); },
+        .on_games_list = [view = &view] { overlays::show_games_list(*view); },
     };
 }
 

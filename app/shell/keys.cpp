@@ -35,16 +35,6 @@ bool copy_release_notes(OmbrivantelView& view)
     return true;
 }
 
-/// If Escape was meant for what lies below, as to go back to the channel, the next words are for others than before.
-void forget_addressee(OmbrivantelView& view, Event const& event)
-{
-    auto const audience = view.active_surface().audience(view);
-    if (view.talks_to() == TalksTo::Person || (!audience.key.empty() && !audience.is_public)) {
-        view.talks_to() = TalksTo::Nobody;
-        event.window->focus({});
-    }
-}
-
 /// A dialog takes no more keys than it needs. Whoever is typing goes on beneath it.
 bool dialog_key(OmbrivantelView& view, Event const& event)
 {
@@ -57,8 +47,6 @@ bool dialog_key(OmbrivantelView& view, Event const& event)
         return false;
     if (cover == Cover::Disconnected)
         overlays::show_games_list(view);
-    else
-        forget_addressee(view, event);
     if (cover == Cover::UpdateDialog)
         update_secondary_action(view);
     if (cover == Cover::Notice)
@@ -70,23 +58,21 @@ bool overlay_key(OmbrivantelView& view, Event const& event)
 {
     if (event.key == "escape")
         leave_panel(view, *event.window);
-    else if (event.key != "enter")
-        return false;
-    else if (view.active_session().social.conversation_open)
+    else if (event.key == "enter" && view.is_whispering())
         submit_whisper(view, event);
-    else if (auto const& composer = view.active_surface().inputs(view).composer; composer->focused())
-        return composer.empty() || handle_game_key(view, event);
+    else
+        return !view.is_whispering() && event.typed.empty();
     return true;
 }
 
-/// Answers whether the key stops here; one that doesn't goes on to an input.
+/// Returns whether the key was taken. Any other key goes on to an input.
 bool route_key(OmbrivantelView& view, Event const& event)
 {
     if (dialog_key(view, event) || (!view.shell_shown() && view.is_covered() && event.key != "escape"))
         return true;
     if (view.shell_overlay.is_open())
         return overlay_key(view, event);
-    return view.shell_shown() && handle_game_key(view, event);
+    return view.shell_shown() && view.active_surface().key(view, event);
 }
 
 } // namespace
@@ -95,7 +81,17 @@ void handle_key_down(OmbrivantelView& view, Event const& event)
 {
     if (view.surroundings.environment.has("OMBRIVANTEL_TRACE"))
         trace_key(view, event);
-    follow_key(view, event, route_key);
+    if (view.shell_shown())
+        follow_typing(view, *event.window);
+    if (route_key(view, event))
+        return event.stop();
+    using Entering = GamesScreenMode::Entering;
+    auto const* const entering = view.games.mode.as<Entering>();
+    if (!view.shell_shown() && entering && !event.typed.empty()) // Typing skips the rest of a game's opening.
+        view.games.mode = Entering{entering->card, view.now() - Entering::length};
+    else if (!view.shell_shown())
+        return;
+    focus_input_for(view, event);
 }
 
 } // namespace app::dialogs

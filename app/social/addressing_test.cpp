@@ -113,7 +113,7 @@ TEST_F(Addressing, ANamesakeNeitherTakesOverAConversationNorGetsALineInDoubt)
     EXPECT_THAT(window().read("join-command-popup"), testing::HasSubstr("Juniper#"));
     window().key("up");
     window().key("enter");
-    EXPECT_EQ(in_whisper_input(), "which of you?");
+    EXPECT_EQ(recipient_of("which of you?"), stranger.id);
 }
 
 TEST_F(Addressing, AFriendKnownOnlyAsACharacterAnswersInTheSameConversation)
@@ -126,20 +126,20 @@ TEST_F(Addressing, AFriendKnownOnlyAsACharacterAnswersInTheSameConversation)
     EXPECT_EQ(social().listed_conversations().size(), 1);
 }
 
-TEST_F(Addressing, PartOfANameSendsNothingUntilTheUserHasSeenWhomItFits)
+TEST_F(Addressing, ANameIsCompletedFromItsBeginningButNotFromItsMiddle)
 {
-    for (auto const* const part : {"Rick", "Bri"}) {
-        say(std::string("/w ") + part + " secret");
-        EXPECT_EQ(in_whisper_input(), "secret");
-        EXPECT_EQ(strip_discriminator(social().selected->peer.name), "Brick");
-        social().whisper_input->clear();
-        close_panel();
-    }
+    say("/w Rick secret");
+    EXPECT_EQ(in_whisper_input(), "secret") << "until the user has seen the name";
+    EXPECT_EQ(strip_discriminator(social().selected->peer.name), "Brick");
+    social().whisper_input->clear();
+    close_panel();
+    say("/w Bri hello");
+    EXPECT_EQ(recipient_of("hello"), person("Brick").id);
     auto const held = stage();
     EXPECT_FALSE(recipients.contains("secret"));
 }
 
-TEST_F(Addressing, AWhisperThatCannotBeSentComesBackToItsConversation)
+TEST_F(Addressing, AFailedWhisperIsReportedInItsConversation)
 {
     auto& gone = stage()->add({.name = "Gone"});
     hear(gone, "bye");
@@ -148,16 +148,15 @@ TEST_F(Addressing, AWhisperThatCannotBeSentComesBackToItsConversation)
     window().type("wait");
     window().key("enter");
     await_text("Could not whisper Gone");
-    EXPECT_EQ(in_whisper_input(), "wait");
+    await_text("Not sent: wait");
 }
 
-TEST_F(Addressing, ARefusedLineComesBackToTheComposer)
+TEST_F(Addressing, ARefusedLineIsReported)
 {
-    // The session knows no such slot, and refuses the line as it does one that comes before the roster.
-    selected_tab().channel_slot = 5;
+    selected_tab().channel_slot = 5; // The session doesn't know this slot.
     say("too early");
     await_text("You are no longer in General.");
-    await("the line", [this] { return sc2_ui().inputs.composer->text() == "too early"; });
+    await_text("Not sent to General: too early");
 }
 
 } // namespace

@@ -70,11 +70,9 @@ Element viewport(OmbrivantelView& view)
 Element input_box(OmbrivantelView& view)
 {
     auto& input = *view.active_session().social.whisper_input;
-    input.set_placeholder(view.talks_to() == TalksTo::Person ? "Whisper " + open_peer(view).full_name
-                                                             : "First click here to whisper");
+    input.set_placeholder("Whisper " + open_peer(view).full_name);
     auto const box = ui::social::whisper_box(view.active_product, input, input.focused());
     return box.id("conversation-input").on_click([view = &view](Event const& click) {
-        view->talks_to() = TalksTo::Person;
         view->active_session().social.whisper_input->focus(*click.window);
     });
 }

@@ -7,6 +7,13 @@
 
 namespace app {
 
+void talk_to_person(OmbrivantelView& view, toolkit::Window& window, Addressee const& person,
+                    ConversationId conversation)
+{
+    pause_composer(view);
+    view.active_session().social.open_conversation(person, window, view.now(), conversation);
+}
+
 bool whisper_to_open_conversation(OmbrivantelView& view, std::string_view message)
 {
     if (auto complaint = view.active_surface().complaint_about_length(message)) {
@@ -16,35 +23,30 @@ bool whisper_to_open_conversation(OmbrivantelView& view, std::string_view messag
     return view.active_session().send_whisper(message);
 }
 
-void submit_whisper(OmbrivantelView& view, toolkit::Event const& enter)
+void report_unsent_whisper(OmbrivantelView& view)
 {
-    auto& input = view.active_session().social.whisper_input;
-    if (!input.empty() && !input.stray)
-        view.talks_to() = TalksTo::Person;
-    if (refuse_stray_words(view, input))
-        return;
-    if (input->text().starts_with('/') && !names_its_audience(input->text())) {
-        view.active_session().keep_unsent(input.give_up());
-    } else if (names_its_audience(input->text())) {
-        begin_command(view, *enter.window, input.give_up().text);
-        view.talks_to() = TalksTo::Nobody; // Unless the command names somebody.
-        handle_game_key(view, enter);
-    } else if (whisper_to_open_conversation(view, unicode::trim(input->text()))) {
-        input->clear();
-    } else {
-        input.mark_entered();
-    }
+    auto& social = view.active_session().social;
+    auto& input = *social.whisper_input;
+    if (view.active_surface().complaint_about_length(input.text()))
+        return; // The text stays to be shortened.
+    social.unsay(social.selected->id, social.selected->peer, input.text(), view.timestamp());
+    input.state.select(0, input.text().size());
 }
 
-void talk_to_person(OmbrivantelView& view, toolkit::Window& window, Addressee const& person,
-                    ConversationId conversation)
+void submit_whisper(OmbrivantelView& view, toolkit::Event const& enter)
 {
-    auto& session = view.active_session();
-    auto const before = std::exchange(view.talks_to(), TalksTo::Person);
-    session.social.interrupted = before == TalksTo::Nobody || (before == TalksTo::Person && session.social.interrupted);
-    session.social.open_conversation(person, window, view.now(), conversation);
-    if (auto& input = session.social.whisper_input; input.stray || names_its_audience(input->text()))
-        session.keep_unsent(input.give_up());
+    auto& input = *view.active_session().social.whisper_input;
+    auto const line = std::string(unicode::trim(input.text()));
+    if (!is_chat(line)) {
+        input.clear();
+        begin_command(view, *enter.window, line);
+        view.active_surface().follow_inputs(view, *enter.window);
+        view.active_surface().key(view, enter);
+    } else if (whisper_to_open_conversation(view, line)) {
+        input.clear();
+    } else if (!line.empty()) {
+        report_unsent_whisper(view);
+    }
 }
 
 } // namespace app

@@ -97,7 +97,6 @@ struct OmbrivantelView {
     ProductSession const& session(ProductKind product) const { return sessions[index_of(product)]; }
     ProductSession& active_session() { return session(active_product); }
     ProductSession const& active_session() const { return session(active_product); }
-    TalksTo& talks_to() { return active_session().talks_to; }
     ProductSession& sc2_session() { return session(ProductKind::StarCraft2); }
     ProductSession const& sc2_session() const { return session(ProductKind::StarCraft2); }
 
@@ -120,6 +119,11 @@ struct OmbrivantelView {
     /// The topmost of what lies above the screen. What is closing doesn't count: the user has moved on.
     Cover cover() const;
     bool is_covered() const { return cover() != Cover::None; }
+    /// What the user types goes to the open conversation, and not to the composer.
+    bool is_whispering() const
+    {
+        return shell_overlay.is_open(ShellOverlay::Social) && active_session().social.conversation_open;
+    }
 };
 
 } // namespace app

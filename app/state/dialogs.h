@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/state/update_status.h"
-#include "core/conversation_id.h"
 #include "product/product.h"
 #include "system/clock.h"
 
@@ -17,7 +16,6 @@ enum class ShellOverlay : std::uint8_t { AccountMenu, ClanHall, Social, Settings
 struct ShellOverlayState {
     ShellOverlay kind = ShellOverlay::None;
     std::optional<Instant> close_at;                ///< When its closing ends.
-    ConversationId above = 0;                       ///< A conversation that was open, and goes on afterwards.
     ShellOverlay pressed_away = ShellOverlay::None; ///< Closed by the press whose click is still to come.
 
     bool present() const { return kind != ShellOverlay::None; }

@@ -47,8 +47,10 @@ struct GameSurface {
         return toolkit::Element{};
     };
     ChatInputs& (*inputs)(OmbrivantelView&) = nullptr;
-    /// Who reads a plain line just now. Without a key if nobody does.
+    /// The channel or party in view, joined or not. Without a key if there is none.
     session::Audience (*audience)(OmbrivantelView const&) = nullptr;
+    /// Where a half-written line waits for this audience. Null if it has no open channel.
+    std::string* (*draft_for)(OmbrivantelView&, session::Audience const&) = nullptr;
     /// Takes in what has been typed. Comes before each frame and each key, since several keys may come between frames.
     void (*follow_inputs)(OmbrivantelView&, toolkit::Window&) = nullptr;
     /// A key with nothing above the window. Answers whether it was taken.

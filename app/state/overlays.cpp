@@ -7,21 +7,15 @@ namespace app::overlays {
 
 void open_overlay(OmbrivantelView& view, ShellOverlay kind)
 {
-    auto above = view.shell_overlay.above;
-    // The press of the same click may have begun to close it.
-    if (auto const& social = view.active_session().social;
-        social.conversation_open && view.talks_to() == TalksTo::Person)
-        above = social.selected->id;
     clear_overlay(view);
     view.shell_overlay.kind = kind;
-    view.shell_overlay.above = kind == ShellOverlay::Social ? 0 : above;
 }
 
 void toggle_overlay(OmbrivantelView& view, ShellOverlay kind)
 {
     auto const pressed_away = view.shell_overlay.pressed_away;
     if (view.shell_overlay.is_open(kind) && pressed_away == ShellOverlay::None)
-        end_glance(view);
+        close_overlay(view);
     else if (pressed_away != kind)
         open_overlay(view, kind);
 }
@@ -31,7 +25,7 @@ toolkit::Element closing_cover(toolkit::Element cover, OmbrivantelView& view)
     return cover.on_press([view = &view] {
         if (!view->shell_overlay.closing())
             view->shell_overlay.pressed_away = view->shell_overlay.kind;
-        end_glance(*view);
+        close_overlay(*view);
     });
 }
 
@@ -42,15 +36,6 @@ void close_overlay(OmbrivantelView& view)
         return;
     overlay.close_at =
         view.now() + (overlay.kind == ShellOverlay::AccountMenu ? account_menu_time : ui::modal::closing_time);
-}
-
-void end_glance(OmbrivantelView& view)
-{
-    auto const conversation = view.shell_overlay.above;
-    if (!view.shell_overlay.is_open() || conversation == 0)
-        return close_overlay(view);
-    open_overlay(view, ShellOverlay::Social);
-    view.active_session().social.show_conversation(conversation);
 }
 
 void clear_overlay(OmbrivantelView& view)
@@ -74,9 +59,6 @@ void show_games_list(OmbrivantelView& view)
     if (view.cover() == Cover::Disconnected && !view.disconnected_noticed())
         return;
     clear_overlay(view);
-    for (auto& session : view.sessions)
-        if (session.talks_to == TalksTo::Channel)
-            session.talks_to = TalksTo::Nobody;
     view.games.return_to_list(view.now());
 }
 

@@ -24,8 +24,6 @@ void toggle_overlay(OmbrivantelView&, ShellOverlay);
 toolkit::Element closing_cover(toolkit::Element, OmbrivantelView&);
 /// Starts the closing animation.
 void close_overlay(OmbrivantelView&);
-/// Closes it for somebody who has picked nothing there. A conversation that was open before is open again.
-void end_glance(OmbrivantelView&);
 /// Closes at once. Also what ends a closing.
 void clear_overlay(OmbrivantelView&);
 

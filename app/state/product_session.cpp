@@ -1,7 +1,8 @@
 #include "app/state/product_session.h"
 
-#include "core/battle_tag.h"
 #include "system/unicode.h"
+
+#include <fmt/core.h>
 
 namespace app {
 
@@ -14,22 +15,21 @@ bool ProductSession::send_whisper(std::string_view message)
 {
     if (!social.selected || !status.connected() || message.empty())
         return false;
-    social.interrupted = false;
     auto const& peer = social.selected->peer;
     return send({SessionCommand::Whisper{peer.name, std::string(message), peer.target, social.selected->id}});
 }
 
-void ProductSession::take_back_whisper(ConversationId conversation, Addressee const& peer, std::string const& text)
+void ProductSession::report_unsent(std::string_view line, std::string_view audience)
 {
-    if (!social.give_back(conversation, peer, text))
-        keep_unsent({text, {{}, std::string(strip_discriminator(peer.name))}});
+    if (auto const text = unicode::trim(line); !text.empty())
+        unsent.push_back(fmt::format("Not sent{}{}: {}", audience.empty() ? "" : " to ", audience, text));
 }
 
-void ProductSession::keep_unsent(UnsentLine line)
+void ProductSession::forget_lines()
 {
-    line.text = unicode::trim(line.text);
-    if (!line.text.empty() && line.text != "/join") // Which nobody would miss.
-        unsent.push_back(std::move(line));
+    picked = shown = {};
+    composer_paused = false;
+    unsent.clear();
 }
 
 } // namespace app

@@ -2,10 +2,12 @@
 
 #include "app/state/connection_status.h"
 #include "app/state/social_model.h"
+#include "core/session/audience.h"
 #include "core/session/network_thread.h"
 
 namespace app {
 
+using session::Audience;
 using session::SessionCommand;
 
 /// A Battle.net account, as far as a sign-in has told of it.
@@ -14,9 +16,6 @@ struct Account {
     std::optional<std::string> name; ///< The BattleTag.
     std::optional<std::uint32_t> region;
 };
-
-/// Whom the user has named last: those whom the composer is for, or a person, whose conversation may be closed by now.
-enum class TalksTo : std::uint8_t { Nobody, Channel, Person };
 
 /// What the client holds for each game, whichever it is.
 struct ProductSession {
@@ -33,17 +32,23 @@ struct ProductSession {
     Account account;
     bool account_known = false; ///< This attempt has reported it.
     SocialModel social;
-    TalksTo talks_to = TalksTo::Channel;
-    std::vector<UnsentLine> unsent; ///< To be told as soon as there is a place for it.
+
+    // Who reads the composer's lines: `app/chat/typing.h` has the rule.
+    Audience picked;                 ///< Without a key: the channel of that name, once it is entered, or the first one.
+    Audience shown;                  ///< The channel or party in view, as of the last frame or key.
+    bool composer_paused = false;    ///< The user has turned to somebody else.
+    std::vector<std::string> unsent; ///< Reports of lines that reached nobody, until a transcript takes them.
+
+    bool can_chat() const { return !composer_paused && picked == shown; }
+    /// Does nothing for white space.
+    void report_unsent(std::string_view line, std::string_view audience = {});
+    /// For another account.
+    void forget_lines();
 
     /// False if there is no worker to take it.
     bool send(SessionCommand) const;
-    /// To the open conversation. Answers whether a running session has taken it.
+    /// To the open conversation. Returns whether a running session has taken it.
     bool send_whisper(std::string_view message);
-    /// A whisper that was not delivered comes back.
-    void take_back_whisper(ConversationId, Addressee const&, std::string const& text);
-    /// Unless nothing but white space stood there.
-    void keep_unsent(UnsentLine);
 };
 
 } // namespace app

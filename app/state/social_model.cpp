@@ -11,28 +11,16 @@
 #include <set>
 
 namespace app {
-namespace {
-
-/// For whom the input's text is while this conversation is open.
-Audience audience_of(Conversation const& conversation)
-{
-    return {std::to_string(conversation.id), std::string(strip_discriminator(conversation.peer.name))};
-}
-
-} // namespace
 
 SocialEntry SocialEntry::of(Addressee const& peer)
 {
     return {.name = std::string(strip_discriminator(peer.name)), .full_name = peer.name, .target = peer.target};
 }
 
-void Conversation::keep_draft(std::string const& text, bool is_stray, bool is_entered)
+void Conversation::keep_draft(std::string const& text)
 {
-    if (text.empty())
-        return;
-    draft += draft.empty() ? text : ' ' + text;
-    stray |= is_stray;
-    entered = is_entered;
+    if (!text.empty())
+        draft += draft.empty() ? text : ' ' + text;
 }
 
 void SocialModel::set_friends(std::vector<SocialEntry> friends)
@@ -171,7 +159,7 @@ void SocialModel::unite(Conversation& conversation)
     thread.insert(thread.end(), other->thread.begin(), other->thread.end());
     std::ranges::sort(thread, {}, &WhisperLine::number);
     conversation.unread += other->unread;
-    conversation.keep_draft(other->draft, other->stray, other->entered);
+    conversation.keep_draft(other->draft);
     conversation.united.merge(other->united);
     conversation.united.insert(other->id);
     if (selected == &*other)
@@ -183,24 +171,14 @@ void SocialModel::unite(Conversation& conversation)
     conversations.erase(other);
 }
 
-void SocialModel::unsay(ConversationId id, Addressee const& peer, std::string const& text)
+void SocialModel::unsay(ConversationId id, Addressee const& peer, std::string const& text, std::string time_text)
 {
     auto& thread = conversation_with(peer, id).thread;
     auto const said = std::find_if(thread.rbegin(), thread.rend(),
                                    [&](WhisperLine const& line) { return line.outgoing && line.text == text; });
     if (said != thread.rend())
         thread.erase(std::next(said).base());
-}
-
-bool SocialModel::give_back(ConversationId id, Addressee const& peer, std::string const& text)
-{
-    auto& conversation = conversation_with(peer, id);
-    if (selected == &conversation)
-        return whisper_input.take_back(text);
-    if (!conversation.draft.empty())
-        return false;
-    conversation.keep_draft(text, false, true);
-    return true;
+    record_whisper(peer, "Not sent: " + text, true, std::move(time_text), id);
 }
 
 void SocialModel::show_conversation(ConversationId id)
@@ -210,12 +188,7 @@ void SocialModel::show_conversation(ConversationId id)
         return;
     if (selected != conversation) {
         reset_conversation();
-        whisper_input.address(audience_of(*conversation));
-        interrupted &= conversation->draft.empty();
         whisper_input->reset(std::exchange(conversation->draft, {}));
-        whisper_input.stray = std::exchange(conversation->stray, false);
-        if (std::exchange(conversation->entered, false))
-            whisper_input.mark_entered();
     }
     conversation->unread = 0;
 
@@ -241,18 +214,12 @@ void SocialModel::back_to_lists(Instant now)
 
 void SocialModel::reset_conversation()
 {
-    interrupted = is_in_mid_whisper();
     conversation_open = false;
     transition_started.reset();
-    bool const stray = whisper_input.stray, entered = whisper_input.is_as_entered();
-    auto const typed = whisper_input.give_up();
     if (auto* const left = std::exchange(selected, nullptr))
-        left->keep_draft(typed.text, stray, entered);
-}
-
-bool SocialModel::is_in_mid_whisper() const
-{
-    return interrupted || (!whisper_input.empty() && !whisper_input.is_as_entered());
+        if (whisper_input->state.selected_text().size() < whisper_input->text().size()) // Else it shows as not sent.
+            left->keep_draft(whisper_input->text());
+    whisper_input->reset();
 }
 
 float SocialModel::slide_progress(Instant now) const

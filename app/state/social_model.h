@@ -1,10 +1,10 @@
 #pragma once
 
-#include "app/state/typed_line.h"
 #include "core/conversation_id.h"
 #include "core/whisper_target.h"
 #include "system/clock.h"
 #include "toolkit/scroll.h"
+#include "ui/foundation/text_input.h"
 #include "ui/products/social/person.h"
 
 #include <array>
@@ -60,13 +60,11 @@ struct Conversation {
     WhisperThread thread;
     std::uint64_t unread = 0;
     std::string draft;               ///< What was typed or has come back, while the input is another's.
-    bool stray = false;              ///< Some of that was typed while nobody was addressed.
-    bool entered = false;            ///< As `TypedLine::is_as_entered`.
     std::set<ConversationId> united; ///< Those that it has taken in. Something may still come back to them.
 
     bool is_listed() const { return !thread.empty() || !draft.empty(); }
     /// Behind what waits already.
-    void keep_draft(std::string const& text, bool is_stray, bool is_entered);
+    void keep_draft(std::string const& text);
 };
 
 /// One game's friends and whispers, and the state of the panel that shows them.
@@ -83,10 +81,10 @@ struct SocialModel {
 
     Conversation* selected = nullptr;          ///< The one that is open or sliding out.
     bool conversation_open = false;            ///< The panel shows it, and not the lists.
-    bool interrupted = false;                  ///< Something for others, and nothing has been whispered since.
     std::optional<Instant> transition_started; ///< Of the slide towards whatever `conversation_open` says.
     std::array<bool, 2> collapsed{};           ///< The sections WHISPERS and FRIENDS.
-    TypedLine whisper_input{"Write a message"};
+    /// What stands there is for the selected conversation.
+    std::shared_ptr<ui::TextInputView> whisper_input = ui::TextInputView::create("Write a message");
     toolkit::Scroll results_scroll = toolkit::new_scroll();
     toolkit::Scroll conversation_scroll = toolkit::new_scroll();
 
@@ -114,10 +112,8 @@ struct SocialModel {
     /// that conversation, and `peer` is who was behind the name that was addressed there.
     void record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text,
                         ConversationId = 0);
-    /// Takes the user's whisper out of the conversation, where it stood as if it had been delivered.
-    void unsay(ConversationId, Addressee const& peer, std::string const& text);
-    /// Puts a whisper that could not be sent back where it was typed. False if the user has begun the next.
-    bool give_back(ConversationId, Addressee const& peer, std::string const& text);
+    /// The user's whisper was not delivered, and says so in the conversation, where it may have stood already.
+    void unsay(ConversationId, Addressee const& peer, std::string const& text, std::string time_text);
 
     /// Takes in what there is with the same person in another conversation.
     void unite(Conversation&);
@@ -130,8 +126,6 @@ struct SocialModel {
     void back_to_lists(Instant now);
     /// Shows the lists at once. What was being typed waits for the conversation to be opened again.
     void reset_conversation();
-    /// The rest of something may follow, for this person or for others.
-    bool is_in_mid_whisper() const;
     /// From 0, with the lists in view, to 1, with the conversation.
     float slide_progress(Instant now) const;
     /// Ends a slide whose time is up. Answers whether one goes on.

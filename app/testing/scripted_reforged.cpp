@@ -1,6 +1,6 @@
 #include "app/testing/scripted_reforged.h"
 
-#include "app/chat/composed_line.h"
+#include "app/chat/typing.h"
 #include "system/strings.h"
 
 namespace app {
@@ -24,7 +24,8 @@ void ScriptedReforged::sign_in(std::uint64_t account)
 {
     report(ClientEvent::Stage{ConnectionStage::Web}, game);
     report(ClientEvent::AccountGames{{.account_id = account, .battle_tag = "Mira#1234", .region = 2}}, game);
-    enter_channel("Square", 0, {member("Mira#1234", account), member("Ilka#77", ilka)});
+    hear_of(Activity::ChannelEntered{"Square", 2});
+    hear_members({member("Mira#1234", account), member("Ilka#77", ilka)});
     hear(ClientEvent::Stage{ConnectionStage::Done});
 }
 
@@ -47,7 +48,7 @@ void ScriptedReforged::hear_members(Members members, std::uint8_t slot)
 void ScriptedReforged::enter_channel(std::string name, std::uint8_t slot, Members members)
 {
     if (state().tabs.shown())
-        state().inputs.composer.address(channel_called(name));
+        pick_audience(view(), {.name = name});
     hear_of(Activity::ChannelEntered{std::move(name), members.size(), slot});
     hear_members(std::move(members), slot);
 }

@@ -49,7 +49,7 @@ bool on_status_line(OmbrivantelView& view, std::string const& text)
 
 session::Audience audience(OmbrivantelView const& view)
 {
-    auto const* const shown = view.sc2_ui->listener();
+    auto const* const shown = listener(view);
     return shown ? shown->audience() : session::Audience{};
 }
 
@@ -88,6 +88,10 @@ GameSurface sc2_surface()
         .render = render_sc2_window,
         .inputs = [](OmbrivantelView& view) -> ChatInputs& { return view.sc2_ui->inputs; },
         .audience = audience,
+        .draft_for = [](OmbrivantelView& view, session::Audience const& audience) -> std::string* {
+            auto* const tab = first_with(view.sc2_ui->tabs.open, audience, &OpenChannel::audience);
+            return tab ? &tab->draft : nullptr;
+        },
         .follow_inputs = follow_inputs,
         .key = handle_sc2_key,
         .settle = [](OmbrivantelView& view, Instant now) { return view.sc2_ui->settle(now); },

@@ -1,8 +1,6 @@
 #include "app/products/sc2/top_bar.h"
 
-#include "app/chat/composed_line.h"
 #include "app/chat/tab_strip.h"
-#include "app/chat/typing.h"
 #include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/composer/actions.h"
 #include "app/shell/window_controls.h"
@@ -39,8 +37,7 @@ TabStrip tab_strip(OmbrivantelView& view)
         .left = tabs_left,
         .right_reserved = window_controls_width,
         .on_select = [view = &view](size_t position) { select_tab(*view, position); },
-        .on_miss = [view = &view] { talk_to(*view, channel_called({})); },
-        .on_fall_back = [view = &view](size_t position) { fall_back_to(*view, position); },
+        .on_fall_back = [view = &view](size_t position) { show_tab(*view, position); },
         .on_move = [view = &view](ui::TabMove move) { move_tab(*view, move); },
         .on_add = [view = &view](Event const& click) { composer::prefill_join_command(*view, *click.window); },
     };

@@ -52,7 +52,6 @@ protected:
         ASSERT_TRUE(ui.selected_channel());
         EXPECT_FALSE(selected_tab().is_party());
         EXPECT_FALSE(selected_tab().unread);
-        EXPECT_TRUE(selected_tab().draft.empty() || ui.listener()->is_party() || !ui.inputs.composer->text().empty());
     }
 
     /// Gets past whatever covers the chat.

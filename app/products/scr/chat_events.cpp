@@ -33,10 +33,10 @@ ScrChannelMember member_of(scr::ScrMember const& reported, AvatarFolder const& a
 void apply_channel_snapshot(OmbrivantelView& view, scr::ScrChannelSnapshot const& snapshot)
 {
     auto& state = *view.scr_ui;
+    if (state.channel && state.channel->key != snapshot.key())
+        view.session(game).report_unsent(std::exchange(state.channel->draft, {}), state.channel->name);
     if (!state.channel || (state.channel->id != snapshot.id && !state.channel->disconnected)) {
-        auto const left = std::exchange(state.channel, ScrChannel{.left = true}).value_or(ScrChannel{});
-        for (auto const& entry : left.transcript.entries)
-            keep_told(view.session(game), std::get_if<Entry::Alert>(&entry.content));
+        state.channel = ScrChannel{.left = true};
         state.inputs.roster_filter->reset();
     }
     if (state.channel->left && !snapshot.left)
@@ -46,10 +46,7 @@ void apply_channel_snapshot(OmbrivantelView& view, scr::ScrChannelSnapshot const
     channel.id = snapshot.id;
     channel.key = snapshot.key();
     channel.name = snapshot.title();
-    channel.is_public = snapshot.is_public;
     channel.left = snapshot.left;
-    if (auto& composer = state.inputs.composer; composer.audience() == channel_called(std::to_string(snapshot.id)))
-        composer.address(channel.audience());
     channel.disconnected = false;
     channel.members.clear();
     for (auto const& member : snapshot.members)

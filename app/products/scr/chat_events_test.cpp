@@ -108,54 +108,17 @@ TEST_F(RemasteredEvents, AFriendsCharacterSharesTheFriendsConversationButANamesa
     EXPECT_EQ(social().listed_conversations()[1]->peer.target, WhisperTarget{WhisperTarget::AccountId{99}});
 }
 
-TEST_F(RemasteredEvents, WhatWasRefusedComesBackToItsOwnInputIfThatIsEmpty)
+TEST_F(RemasteredEvents, ARefusedLineIsReportedOnceAndAWhisperInItsConversation)
 {
     auto const lobby = state().channel->audience();
-    hear(ClientEvent::LineRefused{"first", lobby});
-    hear(ClientEvent::LineRefused{"second", lobby});
-    EXPECT_EQ(state().inputs.composer->text(), "first");
-    EXPECT_EQ(lines().back(), "!  Not sent to Lobby: second");
-    for (std::uint32_t const channel : {8, 9}) {
-        hear(ClientEvent::ScrChannel{{channel, "", "Den"}});
-        window().frame();
-        EXPECT_EQ(window().shows("Still not sent to Lobby: second"), channel == 8) << "once more is enough";
-    }
-    state().inputs.composer->clear();
-
-    social().open_conversation({"Kit#1"}, window().window(), view().now());
-    hear(ClientEvent::WhisperRefused{"Kit#2", "for the other Kit"});
-    EXPECT_EQ(social().whisper_input->text(), "");
-    social().open_conversation({"Kit#2"}, window().window(), view().now());
-    EXPECT_EQ(social().whisper_input->text(), "for the other Kit");
-}
-
-TEST_F(RemasteredEvents, WordsThatAreClickedWhileNobodyReadsThemAreNotForWhoeverComesNext)
-{
-    window().click("scr-composer");
-    window().type(std::string(99, 'x')); // So that the click meets them.
-    hear(ClientEvent::ScrChannel{{.id = lobby, .name = "Lobby", .left = true}});
+    hear(ClientEvent::LineRefused{"hello", lobby});
+    EXPECT_EQ(lines().back(), "!  Not sent to Lobby: hello");
+    hear(ClientEvent::ScrChannel{{8, "", "Den"}});
     window().frame();
-    window().click("scr-composer");
-    hear(ClientEvent::ScrChannel{{8, "op-den", "The Den", false, {member("Tom")}}});
-    window().key("enter");
-    EXPECT_TRUE(worker(game).take<session::SessionCommand::SendChat>().empty());
-    EXPECT_THAT(lines().back(), HasSubstr("Not sent to Lobby: xxx"));
-}
+    EXPECT_FALSE(window().shows("Not sent")) << "once is enough";
 
-TEST_F(RemasteredEvents, WordsForWhomeverTheUserLooksUpDuringAMoveAreSaidNowhere)
-{
-    window().click("scr-composer");
-    window().type("/join Attic");
-    window().key("enter");
-    window().hover("scr-roster-list");
-    window().type("ilka");
-    hear(ClientEvent::ScrChannel{{8, "op-den", "The Den", false, {member("Tom")}}});
-    window().key("enter");
-    window().type("a secret");
-    window().key("enter");
-    hear(ClientEvent::ScrChannel{{9, "op-attic", "Attic", false, {member("Tom")}}});
-    window().key("enter");
-    EXPECT_TRUE(worker(game).take<session::SessionCommand::SendChat>().empty());
+    hear(ClientEvent::WhisperRefused{"Kit#2", "psst"});
+    EXPECT_EQ(social().listed_conversations().at(0)->thread.back().text, "Not sent: psst");
 }
 
 TEST_F(RemasteredEvents, FriendsTakeTheAvatarsThatTheChannelShows)

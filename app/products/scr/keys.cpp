@@ -16,31 +16,36 @@ std::optional<SessionCommand> command_for(std::string_view line, ScrChannel cons
 {
     auto const audience = channel ? channel->audience() : session::Audience{};
     if (line.starts_with('/'))
-        return SessionCommand::ScrSetStatus{std::string(line),
-                                            names_its_audience(line) ? session::Audience{} : audience};
+        return SessionCommand::ScrSetStatus{std::string(line), is_chat(line) ? audience : session::Audience{}};
     if (!line.empty() && channel)
         return SessionCommand::SendChat{.text = std::string(line), .audience = audience};
     return std::nullopt;
 }
 
-void submit_composer(OmbrivantelView& view)
+bool submit(OmbrivantelView& view)
 {
     auto& state = *view.scr_ui;
+    auto& session = view.active_session();
     std::string const line(unicode::trim(state.inputs.composer->text()));
-    if (lacks_its_message(line))
-        return show_status_line(view, view.active_product, "Type the message behind the name: /w name message");
+    if (line.empty())
+        return true;
     if (auto const wanted = channel_to_join(line)) {
-        send_composed(view.active_session(), state.inputs, SessionCommand::ScrJoin{std::string(*wanted)});
-        return talk_to(view, channel_called(*wanted));
+        bool const asked = send_composed(session, state.inputs, SessionCommand::ScrJoin{std::string(*wanted)});
+        if (asked)
+            pick_audience(view, {.name = std::string(*wanted)});
+        return asked;
+    }
+    if (auto const words = unicode::split_white_space(line); words.size() == 2 && words[0] == "/w") {
+        state.inputs.composer->set_text(line + ' '); // The message is still to come.
+        session.composer_paused = true;              // And the lines after that may be for the same person.
+        return true;
     }
     auto command = command_for(line, state.joined_channel());
-    bool const has_named_first = state.inputs.composer.entered() && names_its_audience(line);
-    if (!command || !send_composed(view.active_session(), state.inputs, std::move(*command)))
-        return;
-    if (has_named_first) // More may follow for them.
-        view.talks_to() = TalksTo::Nobody;
+    if (!command || !send_composed(session, state.inputs, std::move(*command)))
+        return false;
     if (state.channel)
         state.channel->transcript.scroll->to_end();
+    return true;
 }
 
 } // namespace
@@ -50,7 +55,7 @@ bool handle_scr_key(OmbrivantelView& view, toolkit::Event const& event)
     auto& state = *view.scr_ui;
     auto* const channel = state.channel ? &*state.channel : nullptr;
     return handle_channel_key(event, state.inputs, channel, ui::bar_row_height) ||
-           handle_input_key(event, state.inputs, [&view] { submit_composer(view); });
+           handle_input_key(view, event, [&view] { return submit(view); });
 }
 
 } // namespace app

@@ -27,7 +27,6 @@ void show_remastered_social(OmbrivantelView& view)
     scr::ScrChannelSnapshot const channel{
         .id = 1,
         .name = "Public Chat 1",
-        .is_public = true,
         .members = {sample_member("Commander", "Commander#1998", "avatar_terran_marine.jpg"),
                     sample_member("Ilka", "Ilka#2210", "avatar_protoss_zealot.jpg"),
                     sample_member("Brannoch", "Brannoch#1407", "avatar_zerg_queen.jpg")},

@@ -4,6 +4,7 @@
 #include "app/chat/roster.h"
 #include "app/chat/transcript.h"
 #include "app/products/scr/avatars.h"
+#include "core/session/audience.h"
 #include "ui/products/scr/roster.h"
 #include "ui/products/scr/transcript.h"
 
@@ -25,7 +26,7 @@ struct ScrChannel {
     std::uint32_t id = 0;
     std::string key; ///< Tells it from all others.
     std::string name;
-    bool is_public = false;
+    std::string draft;                     ///< The line that the user was writing when they turned away.
     bool left = false;                     ///< The user is no longer in it.
     bool disconnected = false;             ///< The lines of the next one go on below these.
     std::vector<ScrChannelMember> members; ///< As last reported.
@@ -37,7 +38,7 @@ struct ScrChannel {
     ScrChannelMember const* member_by_account_name(std::optional<std::string> const&) const;
 
     /// For whom a line is that is said here.
-    session::Audience audience() const { return {key, name, is_public}; }
+    session::Audience audience() const { return {key, name}; }
     /// Makes the roster's rows anew, from the members and its filter.
     void refresh_roster(Instant now);
     /// An entry as it is copied.

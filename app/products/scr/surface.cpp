@@ -54,9 +54,13 @@ GameSurface scr_surface()
         .inputs = [](OmbrivantelView& view) -> ChatInputs& { return view.scr_ui->inputs; },
         .audience =
             [](OmbrivantelView const& view) {
-                auto const* const channel = view.scr_ui->joined_channel();
+                auto const& channel = view.scr_ui->channel;
                 return channel ? channel->audience() : session::Audience{};
             },
+        .draft_for = [](OmbrivantelView& view, session::Audience const& audience) -> std::string* {
+            auto& channel = view.scr_ui->channel;
+            return channel && channel->key == audience.key ? &channel->draft : nullptr;
+        },
         .follow_inputs = follow_inputs,
         .key = handle_scr_key,
         .settle = [](OmbrivantelView& view, Instant now) { return view.scr_ui->settle(now); },

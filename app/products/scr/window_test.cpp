@@ -73,49 +73,19 @@ TEST_F(RemasteredWindow, ALineIsChatAJoinOrACommandForTheService)
     EXPECT_EQ(submit("  "), "");
 }
 
-TEST_F(RemasteredWindow, WhoeverWasNamedFirstIsNotHeardByTheChannelAfterwards)
+TEST_F(RemasteredWindow, AWhisperInTwoStepsPausesTheComposer)
 {
     EXPECT_EQ(submit("/w Ilka hello"), "command /w Ilka hello");
     EXPECT_EQ(submit("hello, all"), "chat hello, all");
 
-    std::pair<char const*, bool> const cases[] = {{"/w Ilka", false}, {"/w Ilka", true}, {"half a line/w Ilka", true}};
-    for (auto const& [line, clicks_elsewhere] : cases) {
-        SCOPED_TRACE(line);
-        type_in_the_composer(line);
-        if (clicks_elsewhere)
-            window().click({300, 300});
-        window().key("enter");
-        window().type("a secret");
-        window().key("enter");
-        EXPECT_EQ(worker(game).take<SessionCommand::ScrSetStatus>().at(0).status, "/w Ilka a secret");
-        EXPECT_EQ(window().read("scr-composer"), "> | First press Enter to chat here");
-        window().type("and more of it");
-        window().key("enter");
-        EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty());
-    }
-}
-
-TEST_F(RemasteredWindow, WhoeverWasNamedDoesNotHearWhatFollowsALookForSomebodyElse)
-{
-    hear_members({member("Ilka"), member("Tom")});
     EXPECT_EQ(submit("/w Ilka"), "");
-    window().click("scr-roster-list");
-    window().type("Tom");
+    window().type("a secret");
     window().key("enter");
-    window().type("not for Ilka");
+    EXPECT_EQ(worker(game).take<SessionCommand::ScrSetStatus>().at(0).status, "/w Ilka a secret");
+    window().type("and more of it");
     window().key("enter");
-    EXPECT_TRUE(worker(game).take<SessionCommand::ScrSetStatus>().empty());
     EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty());
-
-    submit("/join Den");
-    window().click("scr-roster-list");
-    window().type("Tom");
-    report(ClientEvent::ScrChannel{{.id = 5, .name = "Den", .members = {member("Tom")}}}, game);
-    window().frame();
-    window().key("enter");
-    window().type("for Tom");
-    window().key("enter");
-    EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty()) << "though the Den has opened meanwhile";
+    EXPECT_EQ(window().read("scr-composer"), "> | First press Enter to chat here");
 }
 
 TEST_F(RemasteredWindow, WhoeverIsNamedBelowTheFriendsPanelGetsWhatFollows)
@@ -133,7 +103,7 @@ TEST_F(RemasteredWindow, WhatCannotBeSentStaysInTheComposer)
 {
     hear(ClientEvent::Stage{ConnectionStage::Web});
     EXPECT_EQ(submit("/join Den"), "") << "while connecting";
-    EXPECT_TRUE(window().shows("Not sent to Lobby: /join Den"));
+    EXPECT_TRUE(window().shows("Not sent: /join Den"));
 
     hear(ClientEvent::Stage{ConnectionStage::Done});
     EXPECT_EQ(submit("hello"), "") << "without a channel";
@@ -174,7 +144,7 @@ TEST_F(RemasteredWindow, ALineWaitsForTheConnection)
     EXPECT_EQ(submit("sorry, I was cut off"), "");
     sign_in();
     EXPECT_EQ(draft(), "sorry, I was cut off");
-    EXPECT_FALSE(window().shows("Not sent"));
+    EXPECT_TRUE(window().shows("Not sent to Lobby: sorry, I was cut off"));
     window().key("enter");
     EXPECT_EQ(worker(game).take<SessionCommand::SendChat>().size(), 1);
 }

@@ -6,6 +6,7 @@
 #include "app/sessions/notices.h"
 #include "core/battle_tag.h"
 #include "system/overloaded.h"
+#include "system/strings.h"
 
 #include <fmt/core.h>
 
@@ -92,7 +93,9 @@ Wc3ChannelTab& tab_for(OmbrivantelView& view, Activity::ChannelEntered const& en
         return *known;
     // The user may have picked another since they asked for it, or never have asked.
     auto const* const shown = state.tabs.shown();
-    bool const comes_up = !shown || !shown->slot || state.inputs.composer.audience() == channel_called(entered.channel);
+    auto const& picked = view.session(game).picked;
+    bool const comes_up = !shown || !shown->slot ||
+                          (picked.key.empty() && strings::equal_ignoring_ascii_case(picked.name, entered.channel));
     if (auto* const left = state.tab_named(entered.channel); left && !left->slot) {
         left->slot = entered.slot;
         if (comes_up)
@@ -117,8 +120,7 @@ void on(OmbrivantelView& view, Activity::ChannelLeft const& left)
         return;
     auto const farewell = fmt::format("You are no longer in {}.", tab->name);
     auto const closed = state.close_channel(state.tabs.position_of(*tab), view.now());
-    for (auto const& entry : closed.transcript.entries)
-        keep_told(view.session(game), std::get_if<Entry::Alert>(&entry.content));
+    view.session(game).report_unsent(closed.draft, closed.name);
     show_status_line(view, game, farewell);
 }
 

@@ -26,6 +26,7 @@ void finish_closing_tab(OmbrivantelView& view, Instant now)
     if (!position)
         return;
     auto const closed = state.close_channel(*position, now);
+    view.session(game).report_unsent(closed.draft, closed.name);
     if (closed.slot)
         view.session(game).send(SessionCommand::Leave{*closed.slot, closed.audience()});
 }
@@ -62,6 +63,10 @@ GameSurface wc3_surface()
                 auto const* const tab = view.wc3_ui->tabs.shown();
                 return tab ? tab->audience() : session::Audience{};
             },
+        .draft_for = [](OmbrivantelView& view, session::Audience const& audience) -> std::string* {
+            auto* const tab = view.wc3_ui->tab_named(audience.key);
+            return tab ? &tab->draft : nullptr;
+        },
         .follow_inputs = follow_inputs,
         .key = handle_wc3_key,
         .settle = [](OmbrivantelView& view, Instant now) { return view.wc3_ui->settle(now); },

@@ -1,7 +1,6 @@
 #include "app/products/wc3/title_bar.h"
 
 #include "app/chat/channel_view.h"
-#include "app/chat/composed_line.h"
 #include "app/chat/tab_strip.h"
 #include "app/chat/typing.h"
 #include "app/products/wc3/keys.h"
@@ -31,8 +30,7 @@ TabStrip tab_strip(OmbrivantelView& view)
         .left = tabs_left,
         .right_reserved = plaque_right + ui::wc3::AccountPlaque::widest,
         .on_select = [view = &view](size_t position) { pick_tab(*view, position); },
-        .on_miss = [view = &view] { talk_to(*view, channel_called({})); },
-        .on_fall_back = [view = &view](size_t position) { fall_back_to_hall(*view, position); },
+        .on_fall_back = [view = &view](size_t position) { view->wc3_ui->select_tab(position, view->now()); },
         .on_move = [state](ui::TabMove way) { state->tabs.move(way); },
         .on_add = [view = &view](Event const& click) { begin_command(*view, *click.window); },
     };

@@ -27,17 +27,18 @@ struct Wc3ChannelTab {
     std::optional<std::uint8_t> slot; ///< None once the user is no longer in it.
     std::string name;
     bool unread = false;
+    std::string draft;                     ///< The line that the user was writing here when they turned away.
     std::vector<Wc3ChannelMember> members; ///< As last reported.
     Roster<Wc3ChannelMember> roster;       ///< It has rows only while the tab is selected.
     Transcript<Wc3TranscriptEntry> transcript;
 
     /// For whom a line is that is said here.
-    session::Audience audience() const { return slot ? session::Audience{name, name, true} : session::Audience{}; }
+    session::Audience audience() const { return {name, name}; }
     /// An entry as it is copied.
     static std::string text_of(Wc3TranscriptEntry const& entry) { return ui::wc3::entry_text(entry).text; }
 };
 
-/// What the Warcraft III window shows. Its tabs share one draft.
+/// What the Warcraft III window shows.
 struct Wc3UiState {
     ChatInputs inputs;
     TabSet<Wc3ChannelTab> tabs;

@@ -51,7 +51,7 @@ struct ReforgedWindow : testing::Test, ScriptedReforged {
     }
 };
 
-TEST_F(ReforgedWindow, ALineIsChatOrAJoinAndAnythingElseStays)
+TEST_F(ReforgedWindow, ALineIsChatOrAJoinOrRefused)
 {
     enter_channel("Tavern", 3);
     struct Case {
@@ -63,7 +63,7 @@ TEST_F(ReforgedWindow, ALineIsChatOrAJoinAndAnythingElseStays)
         {"/JOIN   square ", "", "", "[Square] Tavern"},
         {"again", "chat 0 again", "", "[Square] Tavern"},
         {"  ", "", "  ", "[Square] Tavern"},
-        {"/w Ilka secret", "", "/w Ilka secret", "[Square] Tavern"},
+        {"/w Ilka secret", "", "", "[Square] Tavern"},
     };
     for (auto const& expected : cases) {
         SCOPED_TRACE(expected.line);
@@ -71,66 +71,32 @@ TEST_F(ReforgedWindow, ALineIsChatOrAJoinAndAnythingElseStays)
         EXPECT_EQ(draft(), expected.left);
         EXPECT_EQ(tabs(), expected.tabs);
     }
-    EXPECT_THAT(lines(), ElementsAre(StartsWith("You entered"),
-                                     StartsWith("!  Reforged supports /join <realm> in this client.")));
+    EXPECT_THAT(lines(),
+                ElementsAre(StartsWith("You entered"), StartsWith("!  Reforged supports /join <realm> in this client."),
+                            "!  Not sent: /w Ilka secret"));
 }
 
-TEST_F(ReforgedWindow, WhatIsNotSentStaysOrComesBack)
+TEST_F(ReforgedWindow, UnsentLinesAreReported)
 {
-    submit("too much");
-    hear(ClientEvent::LineRefused{"too much", {"Square", "Square"}});
-    EXPECT_EQ(draft(), "too much");
-
     submit("for the Square");
     enter_channel("Tavern", 1);
     hear(ClientEvent::LineRefused{"for the Square", {"Square", "Square"}});
-    EXPECT_EQ(draft(), "");
     EXPECT_TRUE(window().shows("Not sent to Square: for the Square"));
 
-    hear_of(Activity::ChannelLeft{1});
-    EXPECT_TRUE(window().shows("You are no longer in Tavern."));
-    hear_of(Activity::ChannelLeft{0});
-    window().key("escape");
-    EXPECT_EQ(submit("hello"), "");
-    EXPECT_TRUE(window().shows("Nobody would read this. Join a channel first."));
-    EXPECT_EQ(draft(), "hello");
-    window().key("escape");
-    window().advance(1s);
-
-    hear(ClientEvent::Stage{ConnectionStage::Web});
-    EXPECT_EQ(submit("/join Tavern"), "");
-    window().frame();
-    EXPECT_EQ(draft(), "/join Tavern") << "there is no transcript to tell it in";
-}
-
-TEST_F(ReforgedWindow, WordsBehindARefusedJoinAreNotSaidUntilTheUserHasSeenWhoIsThere)
-{
-    submit("/join Tavren");
-    EXPECT_EQ(submit("a beer, please"), "");
-    EXPECT_EQ(draft(), "a beer, please") << "the answer may still come";
-    window().key("enter");
-    window().frame();
-    EXPECT_TRUE(window().shows("Not sent to Tavren: a beer, please"));
-    EXPECT_TRUE(window().shows("Press Escape twice to chat here"));
-    window().key("escape");
-    window().key("escape");
-    EXPECT_EQ(submit("never mind"), "chat 0 never mind");
-
-    enter_channel("Tavern", 1);
-    auto const tavern = tab(1);
     state().tab_in_slot(1)->slot.reset();
-    window().click(tavern);
     EXPECT_EQ(submit("hello"), "");
-    EXPECT_TRUE(window().shows("Nobody would read this. Join a channel first."));
+    EXPECT_EQ(draft(), "hello");
+    EXPECT_TRUE(window().shows("Not sent to Tavern: hello"));
 }
 
-TEST_F(ReforgedWindow, NothingIsToldInAClosingTab)
+TEST_F(ReforgedWindow, AReportWaitsForATabThatStays)
 {
     begin_closing(0);
     hear(ClientEvent::LineRefused{"for the Tavern", {"Tavern", "Tavern"}});
     window().advance(1s);
     EXPECT_EQ(tabs(), "");
-    EXPECT_THAT(draft(), HasSubstr("for the Tavern"));
+    enter_channel("Keep", 1);
+    EXPECT_TRUE(window().shows("Not sent to Tavern: for the Tavern"));
 }
 
 TEST_F(ReforgedWindow, ThePlusBeginsAJoinThatIsTypedOnAtOnce)
@@ -193,19 +159,6 @@ TEST_F(ReforgedWindow, EachTabHasItsFilterAndUndoBringsBackNoOthers)
     window().click("wc3-roster-header");
     window().key("ctrl-z");
     EXPECT_EQ(window().read("wc3-roster-list"), "EVERYONE — 1 | Tom");
-}
-
-TEST_F(ReforgedWindow, ATabThatOpensDoesNotGetWhatIsForTheMemberLookedUp)
-{
-    submit("/join Tavern");
-    window().click("wc3-roster-list");
-    window().type("Tom");
-    report(ClientEvent::Wc3Chat{{Activity::ChannelEntered{"Tavern", 1, 1}}}, game);
-    window().frame();
-    window().key("enter");
-    window().type("for Tom");
-    window().key("enter");
-    EXPECT_EQ(sent(), "");
 }
 
 TEST_F(ReforgedWindow, ManyTabsAndALongNameLeaveEachOtherRoom)

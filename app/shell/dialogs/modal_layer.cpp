@@ -20,15 +20,6 @@ Element modal_layer(OmbrivantelView& view, Window& window, Dialog const& dialog)
                              .lets_through = dialog.closing || (dialog.lets_through && view.shell_shown())};
     auto const panel = modal::titled_panel(style, view.modal_textures, dialog.title, dialog.body).id(dialog.panel_id);
     auto const cover = modal::stage(panel, style).id(dialog.cover_id);
-    if (view.cover() > Cover::Overlay) {
-        // Whoever meets nothing there has missed those whom they meant to pick.
-        panel.on_click([view = &view, cover = view.cover()](Event const& click) {
-            if (view->cover() != cover)
-                return;
-            view->talks_to() = TalksTo::Nobody;
-            click.window->focus({});
-        });
-    }
     if (dialog.close_id) {
         auto const close = [view = &view](Event const& click) { leave_panel(*view, *click.window); };
         panel.child(modal::close_button(*dialog.close_id, style.product, close));

@@ -69,8 +69,7 @@ void on_whisper(OmbrivantelView& view, chat::Whisper whisper)
 void on_whisper_failed(OmbrivantelView& view, chat::WhisperFailed failure)
 {
     append_notice(view, fmt::format("Could not whisper {}: {}", strip_discriminator(failure.target), failure.error));
-    view.sc2_session().social.unsay(failure.conversation, {failure.target}, failure.body);
-    view.sc2_session().take_back_whisper(failure.conversation, {failure.target}, failure.body);
+    view.sc2_session().social.unsay(failure.conversation, {failure.target}, failure.body, view.timestamp());
 }
 
 bool on_friends(OmbrivantelView& view, chat::FriendsSnapshot const& snapshot)

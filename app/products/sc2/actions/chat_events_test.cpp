@@ -189,7 +189,8 @@ TEST_F(ChatEvents, FailuresBecomeNotices)
 {
     chat(events::Whisper{"Ilka", "are you there?", true});
     chat(events::WhisperFailed{"Ilka", "offline", "are you there?"});
-    EXPECT_THAT(view().sc2_session().social.conversations.front().thread, SizeIs(0)) << "it comes back instead";
+    EXPECT_THAT(view().sc2_session().social.conversations.front().thread,
+                ElementsAre(testing::Field(&WhisperLine::text, "Not sent: are you there?")));
     EXPECT_THAT(last_line(), EndsWith("Could not whisper Ilka: offline"));
     chat(events::WordsRefused{"A whisper was not delivered: offline"});
     EXPECT_THAT(last_line(), EndsWith("A whisper was not delivered: offline"));

@@ -34,30 +34,10 @@ void turn_to_selected(Sc2UiState& ui)
         channel->unread = false;
 }
 
-/// Before its tab goes or changes hands, or gets another.
+/// Before the tab goes, or becomes another channel's.
 void give_up_draft(OmbrivantelView& view, OpenChannel& channel)
 {
-    view.sc2_session().keep_unsent({std::exchange(channel.draft, {}), channel.audience()});
-}
-
-void switch_to(OmbrivantelView& view, std::size_t position)
-{
-    auto& ui = *view.sc2_ui;
-    auto& composer = ui.inputs.composer;
-    auto* const left = ui.selected_channel();
-    if (ui.tabs.select(position, view.now())) {
-        if (left) {
-            if (is_draft(composer) && composer.audience() == left->audience()) {
-                give_up_draft(view, *left);
-                left->draft = composer.give_up().text;
-            }
-            ui.tab_transition = {*left, view.now()};
-        }
-        turn_to_selected(ui);
-    }
-    if (auto const* const picked = ui.selected_channel())
-        talk_to(view, picked->audience());
-    take_up_draft(ui);
+    view.sc2_session().report_unsent(std::exchange(channel.draft, {}), channel.title);
 }
 
 /// The party has no tab, so it is selected only while it is all there is.
@@ -114,7 +94,7 @@ void reopen(OmbrivantelView& view, OpenChannel const& channel)
     auto& ui = *view.sc2_ui;
     if (ui.tabs.motion.is_closing(channel.tab_id))
         ui.tabs.motion.closing.reset();
-    switch_to(view, ui.tabs.position_of(channel));
+    select_tab(view, ui.tabs.position_of(channel));
 
     bool const pending = std::ranges::count(ui.pending_joins, channel.key, &PendingJoin::key) > 0;
     if (!channel.joined() && !pending && view.sc2_session().status.connected())
@@ -164,8 +144,6 @@ void remove_refused_tab(OmbrivantelView& view, TabId tab_id)
         return;
 
     auto const refused = take_channel(view, ui.tabs.position_of(*channel));
-    for (auto const& entry : refused.transcript.entries)
-        keep_told(view.sc2_session(), entry.as<TranscriptEntry::Notice>());
     if (ui.tab_keys().empty()) {
         auto const& general = append_channel(ui, ConversationKey::general());
         if (general.key != refused.key && view.sc2_session().status.connected())
@@ -201,12 +179,10 @@ void restore_tabs(OmbrivantelView& view)
     }
 }
 
-void take_up_draft(Sc2UiState& ui)
+OpenChannel const* listener(OmbrivantelView const& view)
 {
-    auto* const channel = ui.selected_channel();
-    auto& composer = ui.inputs.composer;
-    if (channel && !channel->draft.empty() && composer.empty() && composer.audience() == channel->audience())
-        composer->reset(std::exchange(channel->draft, {}));
+    auto const* const party = view.sc2_ui->party();
+    return party && party->audience() == view.sc2_session().picked ? party : view.sc2_ui->selected_channel();
 }
 
 void open_conversation(OmbrivantelView& view, ConversationKey const& key)
@@ -214,15 +190,18 @@ void open_conversation(OmbrivantelView& view, ConversationKey const& key)
     auto& ui = *view.sc2_ui;
     if (auto const* open = ui.channel_with_key(key))
         return reopen(view, *open);
-    view.talks_to() = TalksTo::Nobody; // Unless there is such a tab in the end.
+    auto const complain = [&view](std::string text) {
+        pause_composer(view); // The next line is meant for that channel.
+        append_notice(view, std::move(text));
+    };
     if (ui.tab_keys().size() >= max_open_channels)
-        return append_notice(
-            view, fmt::format("You can be in {} channels at once. Close one to join another.", max_open_channels));
+        return complain(
+            fmt::format("You can be in {} channels at once. Close one to join another.", max_open_channels));
     if (auto const* named = key.get_if<ConversationKey::Private>();
         named && unicode::character_count(named->name) > longest_channel_name)
-        return append_notice(view, fmt::format("Channel names can have at most {} characters.", longest_channel_name));
+        return complain(fmt::format("Channel names can have at most {} characters.", longest_channel_name));
 
-    switch_to(view, ui.tabs.position_of(append_channel(ui, key)));
+    select_tab(view, ui.tabs.position_of(append_channel(ui, key)));
     persist_open_channels(view);
     if (auto const* const club = key.get_if<ConversationKey::Club>())
         if (auto const name = ui.groups.name_of(club->id))
@@ -232,18 +211,20 @@ void open_conversation(OmbrivantelView& view, ConversationKey const& key)
 
 void select_tab(OmbrivantelView& view, std::size_t position)
 {
-    switch_to(view, position);
+    show_tab(view, position);
+    if (auto const* const picked = view.sc2_ui->selected_channel())
+        pick_audience(view, picked->audience());
 }
 
-void fall_back_to(OmbrivantelView& view, std::size_t position)
+void show_tab(OmbrivantelView& view, std::size_t position)
 {
     auto& ui = *view.sc2_ui;
-    auto const* const closing = ui.selected_channel();
-    if (closing && closing->audience() == ui.inputs.composer.audience() && ui.inputs.named)
-        switch_to(view, position);
-    else if (ui.tabs.select(position, view.now()))
-        turn_to_selected(ui);
-    view.talks_to() = TalksTo::Nobody;
+    auto const* const left = ui.selected_channel();
+    if (!ui.tabs.select(position, view.now()))
+        return;
+    if (left)
+        ui.tab_transition = {*left, view.now()};
+    turn_to_selected(ui);
 }
 
 void move_tab(OmbrivantelView& view, ui::TabMove move)
@@ -324,12 +305,13 @@ void end_party(OmbrivantelView& view)
     auto const* const party = ui.party();
     if (!party)
         return;
-    // The next party must not get what was begun for this one.
-    auto& composer = ui.inputs.composer;
-    if (auto const command = composer::parse_slash_command(composer->text());
+    // The next party must not read a "/p" that was begun for this one.
+    auto& composer = *ui.inputs.composer;
+    if (auto const command = composer::parse_slash_command(composer.text());
         command && command->kind == ComposerTokenKind::Party) {
-        view.sc2_session().keep_unsent({composer.give_up().text, party->audience()});
-        composer.address(party->audience()); // More may follow for them.
+        view.sc2_session().report_unsent(composer.text());
+        view.sc2_session().composer_paused = true;
+        composer.reset();
     }
     take_channel(view, ui.tabs.position_of(*party));
 }
@@ -364,15 +346,12 @@ void adopt_tabs(OmbrivantelView& view, std::uint64_t account_id)
     session::ConnectRequest const request{.rejoin = ui.tab_keys(),
                                           .open_before = view.preferences.load_channels_by_account()};
     if (auto const keys = request.rejoin_as(account_id); keys != request.rejoin) {
-        for (auto& channel : ui.tabs.open) {
+        for (auto& channel : ui.tabs.open)
             give_up_draft(view, channel);
-            for (auto const& entry : channel.transcript.entries)
-                keep_told(view.sc2_session(), entry.as<TranscriptEntry::Notice>());
-        }
         // What stands there was typed since the last account left.
         auto inputs = std::move(ui.inputs);
         start_anew(ui, keys);
-        if (!inputs.composer.empty())
+        if (!inputs.composer->text().empty())
             ui.inputs = std::move(inputs);
     }
     view.preferences.save_open_channels(ui.tab_keys(), account_id);

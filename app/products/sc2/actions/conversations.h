@@ -9,15 +9,17 @@ namespace app {
 
 /// Those that were open when the client last ran.
 void restore_tabs(OmbrivantelView&);
-/// An empty composer gets the draft of the tab that the user is talking in.
-void take_up_draft(Sc2UiState&);
+
+/// Where a plain line goes: to the party, if the user has picked that, or into the selected tab.
+OpenChannel const* listener(OmbrivantelView const&);
 
 /// Selects the tab with this key, or opens one and asks to join. Never for the party.
 void open_conversation(OmbrivantelView&, ConversationKey const&);
 
+/// Shows the tab, and picks it as the composer's audience.
 void select_tab(OmbrivantelView&, std::size_t position);
-/// Shows the neighbour of a tab that closes. The user has yet to say whether to talk there.
-void fall_back_to(OmbrivantelView&, std::size_t position);
+/// Leaves the composer's audience as it is.
+void show_tab(OmbrivantelView&, std::size_t position);
 
 void move_tab(OmbrivantelView&, ui::TabMove);
 

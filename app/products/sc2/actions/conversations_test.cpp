@@ -237,10 +237,9 @@ TEST_F(Conversations, WhatIsTypedDuringASignInOutlivesTheReturnOfTheAccountsTabs
 
     report(ClientEvent::AccountGames{{account_id}});
     ASSERT_THAT(titles(), ElementsAre("Den"));
-    window().type("Loft");
-    EXPECT_EQ(sc2_ui().inputs.composer->text(), "for Loft");
-    for (auto const* const words : {"before a command", "for General"})
-        EXPECT_TRUE(window().shows(words)) << words;
+    window().frame();
+    for (auto const* const report : {"Not sent to General: before a command", "Not sent to Loft: for"})
+        EXPECT_TRUE(window().shows(report)) << report;
 }
 
 TEST_F(Conversations, OfflineATabWaitsForTheNextConnection)

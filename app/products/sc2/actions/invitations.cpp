@@ -1,5 +1,6 @@
 #include "app/products/sc2/actions/invitations.h"
 
+#include "app/chat/typing.h"
 #include "app/products/sc2/actions/transcript.h"
 
 #include <algorithm>
@@ -73,8 +74,8 @@ void answer_invitation(OmbrivantelView& view, std::uint64_t invitation_id, bool 
         return;
 
     view.sc2_session().send(answer_to(*invitation, accept));
-    if (accept && !invitation->group()) // Plain words may be meant for the party.
-        view.talks_to() = TalksTo::Nobody;
+    if (accept)
+        pause_composer(view); // The next line may be meant for the party or group.
     invitation->remove_at = view.now() + PendingInvitation::leaving_time;
     record_outcome(ui, &TranscriptEntry::PartyInvitation::invitation_id, invitation_id,
                    accept ? InvitationOutcome::Accepted : InvitationOutcome::Declined);

@@ -1,6 +1,7 @@
 #include "app/products/sc2/actions/keys.h"
 
 #include "app/chat/keys.h"
+#include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/composer/actions.h"
 #include "app/products/sc2/composer/completion.h"
 #include "app/products/sc2/model/transcript_model.h"
@@ -19,10 +20,24 @@ bool in_popup(OmbrivantelView const& view)
     return in_composer(view) && view.sc2_ui->completion.showing();
 }
 
+/// Without a lit row, Enter submits the line.
+bool on_popup_row(OmbrivantelView const& view)
+{
+    auto const& completion = view.sc2_ui->completion;
+    return in_popup(view) && completion.showing()->row_of(completion.lit);
+}
+
+/// Such as the "/join " of the "+" button.
+bool at_bare_command(OmbrivantelView const& view)
+{
+    auto const command = composer::parse_slash_command(view.sc2_ui->inputs.composer->text());
+    return in_composer(view) && command && command->argument.empty();
+}
+
 bool in_party_mode(OmbrivantelView const& view)
 {
-    auto const* const listener = view.sc2_ui->listener();
-    return in_composer(view) && listener && listener->is_party();
+    auto const* const channel = listener(view);
+    return in_composer(view) && channel && channel->is_party();
 }
 
 struct Binding {
@@ -37,8 +52,9 @@ constexpr Binding bindings[] = {
     {in_popup, "down", [](auto& view, auto&) { composer::move_popup_row(view, 1); }},
     {in_popup, "tab",
      [](auto& view, auto& window) { composer::complete_text(view, window, view.sc2_ui->completion.lit); }},
-    {in_popup, "enter",
+    {on_popup_row, "enter",
      [](auto& view, auto& window) { composer::apply_completion(view, window, view.sc2_ui->completion.lit); }},
+    {at_bare_command, "escape", [](auto& view, auto&) { view.sc2_ui->inputs.composer->clear(); }},
     {in_popup, "escape", [](auto& view, auto&) { composer::dismiss_popup(view); }},
     {in_party_mode, "escape", [](auto& view, auto&) { composer::leave_party_mode(view); }},
 };
@@ -61,7 +77,7 @@ bool handle_sc2_key(OmbrivantelView& view, toolkit::Event const& event)
     auto const* const binding =
         std::ranges::find_if(bindings, [&](Binding const& row) { return row.key == event.key && row.applies(view); });
     if (binding == std::end(bindings))
-        return handle_input_key(event, view.sc2_ui->inputs, [&] { composer::submit_composer(view, *event.window); });
+        return handle_input_key(view, event, [&] { return composer::submit_composer(view, *event.window); });
     binding->act(view, *event.window);
     return true;
 }

@@ -1,6 +1,5 @@
 #include "app/products/sc2/composer/actions.h"
 
-#include "app/chat/composed_line.h"
 #include "app/chat/typing.h"
 #include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/actions/transcript.h"
@@ -17,8 +16,14 @@
 namespace app::composer {
 namespace {
 
-constexpr char const* not_in_a_party = "You are not in a party.";
 constexpr char const* preview_time = "7:36 PM";
+
+bool refuse_command(OmbrivantelView& view, std::string why)
+{
+    append_notice(view, std::move(why));
+    pause_composer(view);
+    return true;
+}
 
 void reset_after_submit(OmbrivantelView& view)
 {
@@ -26,17 +31,20 @@ void reset_after_submit(OmbrivantelView& view)
     on_composer_text_changed(view);
 }
 
-void send_chat(OmbrivantelView& view, OpenChannel const& channel, std::string text)
+bool send_chat(OmbrivantelView& view, OpenChannel const& channel, std::string text)
 {
-    if (auto complaint = view.active_surface().complaint_about_length(text))
-        return append_notice(view, std::move(*complaint));
+    if (auto complaint = view.active_surface().complaint_about_length(text)) {
+        append_notice(view, std::move(*complaint));
+        return true; // It stays to be shortened.
+    }
     if (!channel.channel_slot ||
         !view.sc2_session().send(SessionCommand::SendChat{std::move(text), *channel.channel_slot, channel.audience()}))
-        return;
+        return false;
     reset_after_submit(view);
     // A party line, too, appears in the selected tab.
     if (auto const* shown = view.sc2_ui->selected_channel())
         shown->transcript.scroll->to_end();
+    return true;
 }
 
 void echo_in_preview(OmbrivantelView& view, OpenChannel& channel, std::string text)
@@ -58,12 +66,14 @@ void open_whisper_with(OmbrivantelView& view, toolkit::Window& window, Addressee
         social.transition_started.reset();
 }
 
-void put_into_open_conversation(OmbrivantelView& view, std::string const& message)
+/// The message shows as not sent unless the session takes it.
+void whisper_or_keep(OmbrivantelView& view, std::string const& message, bool sends = true)
 {
-    auto& session = view.sc2_session();
-    auto const* const open = session.social.selected;
-    if (!message.empty())
-        session.take_back_whisper(open->id, open->peer, message);
+    if (message.empty() || (sends && whisper_to_open_conversation(view, message)))
+        return;
+    auto& input = *view.sc2_session().social.whisper_input;
+    input.set_text(input.text().empty() ? message : input.text() + ' ' + message);
+    report_unsent_whisper(view);
 }
 
 void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view argument)
@@ -75,35 +85,36 @@ void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view ar
         return append_notice(view, fmt::format("Several people go by {}. Choose one with the arrows.", name));
     reset_after_submit(view);
     open_whisper_with(view, window, *addressee);
-    if (message.empty() || !by_whole_name || !whisper_to_open_conversation(view, message))
-        put_into_open_conversation(view, message);
-    if (!by_whole_name) // The user has yet to see who that is.
-        view.talks_to() = TalksTo::Nobody;
+    whisper_or_keep(view, message, by_whole_name);
 }
 
-void run_party_command(OmbrivantelView& view, std::string const& message)
+bool run_party_command(OmbrivantelView& view, std::string const& message)
 {
     auto const* const party = view.sc2_ui->party();
     if (!party)
-        append_notice(view, not_in_a_party);
+        return refuse_command(view, "You are not in a party.");
     if (!message.empty())
-        return party ? send_chat(view, *party, message) : void();
+        return send_chat(view, *party, message);
     reset_after_submit(view);
-    talk_to(view, party ? party->audience() : channel_called({}));
+    pick_audience(view, party->audience());
+    return true;
 }
 
-void run_command(OmbrivantelView& view, toolkit::Window& window, ComposerToken const& command)
+bool run_command(OmbrivantelView& view, toolkit::Window& window, ComposerToken const& command)
 {
     auto const& argument = command.argument;
     if (command.kind == ComposerTokenKind::Party)
         return run_party_command(view, argument);
-    if (command.kind == ComposerTokenKind::Whisper && !argument.empty())
-        return whisper(view, window, argument);
-
-    if (argument.empty())
-        return append_notice(view, fmt::format("{} needs a name.", command_word(command.kind)));
-    reset_after_submit(view);
-    open_conversation(view, view.sc2_ui->directory.channel_key_for_name(argument));
+    if (argument.empty()) {
+        append_notice(view, fmt::format("{} needs a name.", command_word(command.kind)));
+        view.sc2_ui->inputs.composer->set_text(fmt::format("{} ", command_word(command.kind)));
+    } else if (command.kind == ComposerTokenKind::Whisper) {
+        whisper(view, window, argument);
+    } else {
+        reset_after_submit(view);
+        open_conversation(view, view.sc2_ui->directory.channel_key_for_name(argument));
+    }
+    return true;
 }
 
 void insert_mention(OmbrivantelView& view, std::string const& name, ByteRange span)
@@ -116,21 +127,23 @@ void insert_mention(OmbrivantelView& view, std::string const& name, ByteRange sp
 
 } // namespace
 
-void submit_composer(OmbrivantelView& view, toolkit::Window& window)
+bool submit_composer(OmbrivantelView& view, toolkit::Window& window)
 {
     auto& ui = *view.sc2_ui;
     std::string line(unicode::trim(ui.inputs.composer->text()));
     if (line.empty())
-        return;
+        return true;
     if (auto const command = parse_slash_command(line))
         return run_command(view, window, *command);
     if (auto const word = word_ranges(line).front().of(line); word.starts_with('/') && word != "/")
-        return append_notice(view, fmt::format("{} is not a command. The commands are /join, /w, and /p.", word));
+        return refuse_command(view, fmt::format("{} is not a command. The commands are /join, /w, and /p.", word));
 
-    if (auto const* const listener = ui.listener(); listener && view.switches.live_mode)
-        send_chat(view, *listener, std::move(line));
-    else if (listener)
+    auto const* const channel = listener(view);
+    if (channel && view.switches.live_mode)
+        return send_chat(view, *channel, std::move(line));
+    if (channel)
         echo_in_preview(view, *ui.selected_channel(), std::move(line));
+    return channel != nullptr;
 }
 
 void apply_completion(OmbrivantelView& view, toolkit::Window& window, Choice choice)
@@ -148,7 +161,7 @@ void apply_completion(OmbrivantelView& view, toolkit::Window& window, Choice cho
     if (auto const* const channel = std::get_if<ConversationKey>(&choice))
         return open_conversation(view, *channel);
     open_whisper_with(view, window, std::get<Addressee>(choice));
-    put_into_open_conversation(view, message);
+    whisper_or_keep(view, message);
 }
 
 void complete_text(OmbrivantelView& view, toolkit::Window& window, Choice choice)
@@ -166,9 +179,8 @@ void complete_text(OmbrivantelView& view, toolkit::Window& window, Choice choice
 
 void leave_party_mode(OmbrivantelView& view)
 {
-    auto const* const channel = view.sc2_ui->selected_channel();
-    // The party may be all there is.
-    talk_to(view, channel && !channel->is_party() ? channel->audience() : channel_called({}));
+    if (auto const* const channel = view.sc2_ui->selected_channel())
+        pick_audience(view, channel->audience());
 }
 
 void prefill_join_command(OmbrivantelView& view, toolkit::Window& window)

@@ -5,8 +5,8 @@
 
 namespace app::composer {
 
-/// Enter without a popup: carries out the command, or sends the line. A line that can't be sent stays.
-void submit_composer(OmbrivantelView&, toolkit::Window&);
+/// Enter without a popup: carries out the command, or sends the line. Returns false if that isn't possible now.
+bool submit_composer(OmbrivantelView&, toolkit::Window&);
 
 /// Enter or a click on a row of the popup: joins the channel, opens the whispers, or puts in the mention. Nothing
 /// happens if it is no longer offered.

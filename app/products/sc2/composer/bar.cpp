@@ -2,6 +2,7 @@
 
 #include "app/chat/channel_view.h"
 #include "app/chat/typing.h"
+#include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/composer/party_strip.h"
 #include "app/products/sc2/composer/popup.h"
 #include "ui/foundation/fonts.h"
@@ -52,12 +53,12 @@ std::vector<ui::TextHighlight> highlights_of(OmbrivantelView const& view, std::s
 
 char const* placeholder_of(OmbrivantelView& view)
 {
-    auto const* const listener = view.sc2_ui->listener();
-    if (!listener)
+    auto const* const channel = listener(view);
+    if (!channel)
         return "Use + to join a channel";
-    if (!listener->joined() && view.sc2_session().status.connected())
+    if (!channel->joined() && view.sc2_session().status.connected())
         return "Joining…";
-    return invitation(view, listener->is_party() ? "Message your party" : "Press Enter to chat");
+    return composer_placeholder(view, channel->is_party() ? "Message your party" : "Press Enter to chat");
 }
 
 Element composer_field(OmbrivantelView& view)
@@ -71,7 +72,7 @@ Element composer_field(OmbrivantelView& view)
     field.font(ui::fonts::body).font_size(13.5f).color(palette::text).cursor(Cursor::Text);
     auto const* const channel = view.sc2_ui->selected_channel();
     view.sc2_ui->inputs.as_composer(view, field, channel ? channel->transcript.selection : nullptr);
-    if (auto const* const listener = view.sc2_ui->listener(); listener && listener->is_party())
+    if (auto const* const hearing = listener(view); hearing && hearing->is_party())
         field.bg(party_ground)
             .border(1, palette::green.with_alpha(0.6f))
             .shadow({.color = palette::green.with_alpha(0.2f), .blur = 12})

@@ -1,7 +1,5 @@
 #include "app/products/sc2/composer/completion.h"
 
-#include "app/chat/composed_line.h"
-#include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/actions/roster.h"
 #include "app/products/sc2/composer/channels.h"
 #include "app/products/sc2/composer/people.h"
@@ -49,9 +47,8 @@ void plan_group_search(OmbrivantelView& view, std::string query)
 /// A "/w" is for whoever was called so when their name was typed, also in the input of a conversation.
 void note_person(Sc2UiState& ui, SocialModel const& social)
 {
-    auto const& line = social.whisper_input.empty() ? ui.inputs.composer : social.whisper_input;
-    auto const behind_others = command_within(line->text());
-    auto const command = parse_slash_command(behind_others.empty() ? line->text() : behind_others);
+    auto const& line = social.whisper_input->text().empty() ? ui.inputs.composer : social.whisper_input;
+    auto const command = parse_slash_command(line->text());
     auto& begun = ui.completion.begun;
     if (!command || command->kind != ComposerTokenKind::Whisper || command->argument.empty())
         return begun.reset();
@@ -82,7 +79,6 @@ void on_composer_text_changed(OmbrivantelView& view)
     auto& ui = *view.sc2_ui;
     auto const& text = ui.inputs.composer->text();
     set_roster_filter(view, ui.inputs.roster_filter->text());
-    take_up_draft(ui);
 
     auto& completion = ui.completion;
     auto const before = std::exchange(completion.snapshot, {text, ui.inputs.composer->state.caret()});

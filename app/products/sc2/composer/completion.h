@@ -7,7 +7,7 @@
 namespace app::composer {
 
 /// Takes in what the two inputs hold: stores the roster's filter, brings the popup up to date, and plans a search for
-/// the group whose name is being typed. An empty composer gets the tab's draft.
+/// the group whose name is being typed.
 void on_composer_text_changed(OmbrivantelView&);
 
 /// Before each frame: `on_composer_text_changed`, and the popup comes and goes with the composer's focus.

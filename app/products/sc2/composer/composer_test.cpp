@@ -65,8 +65,8 @@ TEST_F(Composer, SendsPlainLinesAndRefusesUnknownCommands)
     EXPECT_EQ(typed(), "   ");
 
     submit("/dance @nobody");
-    EXPECT_THAT(last_line(), EndsWith("/dance is not a command. The commands are /join, /w, and /p."));
-    EXPECT_EQ(typed(), "/dance @nobody");
+    EXPECT_TRUE(window().shows("/dance is not a command. The commands are /join, /w, and /p."));
+    EXPECT_THAT(last_line(), EndsWith("Not sent: /dance @nobody"));
     EXPECT_THAT(sent(), IsEmpty());
 }
 
@@ -83,8 +83,7 @@ TEST_F(Composer, EnterBringsTheKeysBackAndSendsNothingByItself)
 TEST_F(Composer, ALineThatCannotBeSentStays)
 {
     submit("/p anyone?");
-    EXPECT_THAT(last_line(), EndsWith("You are not in a party."));
-    EXPECT_EQ(typed(), "/p anyone?");
+    EXPECT_TRUE(window().shows("You are not in a party."));
 
     open_conversation(view(), Key::Private{"Den"});
     submit("not joined yet");
@@ -99,17 +98,13 @@ TEST_F(Composer, ALineThatCannotBeSentStays)
     }
 }
 
-TEST_F(Composer, ARefusedLineComesBackForThePeopleItWasMeantFor)
+TEST_F(Composer, ReportsARefusedLineInTheTabInView)
 {
     using Refused = session::ClientEvent::LineRefused;
     open_conversation(view(), Key::Private{"Den"});
-    report(Refused{"for General", Key::general().text()});
-    report(Refused{"for the party", Key(Key::Party{}).text()});
-    report(Refused{"for Den", selected_tab().key.text()});
+    report(Refused{"hello", {Key::general().text(), "General"}});
     window().frame();
-    EXPECT_TRUE(window().shows("Not sent: for General"));
-    EXPECT_TRUE(window().shows("Not sent: for the party"));
-    EXPECT_EQ(typed(), "for Den");
+    EXPECT_TRUE(window().shows("Not sent to General: hello"));
 }
 
 TEST_F(Composer, ALineOrWhisperThatIsTooLongStaysToBeShortened)
@@ -267,10 +262,6 @@ TEST_F(Composer, AWhisperOpensItsConversationAndIsSentThere)
     window().key("escape");
     advance(300ms);
     EXPECT_FALSE(view().shell_overlay.present());
-
-    submit("/ w ilka a secret");
-    EXPECT_THAT(sent(), IsEmpty());
-    EXPECT_EQ(worker().take<SessionCommand::Whisper>().at(0).text, "a secret");
 }
 
 TEST_F(Composer, WhoeverIsPickedGetsTheMessageThatWasBegunAndNoPieceOfTheirName)
@@ -292,17 +283,16 @@ TEST_F(Composer, WhoeverIsPickedGetsTheMessageThatWasBegunAndNoPieceOfTheirName)
     window().key("up");
     window().key("enter");
     EXPECT_EQ(social.selected->peer.name, "Dot#2");
-    EXPECT_EQ(social.whisper_input->text(), "hello");
+    EXPECT_EQ(worker().take<SessionCommand::Whisper>().at(0).text, "hello");
 }
 
-TEST_F(Composer, AMessageBegunBehindPartOfANameIsNotSentUnseenOnceSomebodyBearsThatPart)
+TEST_F(Composer, AWhisperIsForThePersonWhomTheNameMeantWhenItWasTyped)
 {
     confirm_join(Key::general(), 0, {sample_member(3, "Dottie")});
     window().type("/w dot hi");
     confirm_join(Key::general(), 0, {sample_member(3, "Dottie"), sample_member(4, "Dot")});
     window().key("enter");
-    EXPECT_THAT(worker().take<SessionCommand::Whisper>(), IsEmpty());
-    EXPECT_EQ(view().sc2_session().social.whisper_input->text(), "hi");
+    EXPECT_EQ(worker().take<SessionCommand::Whisper>().at(0).peer, "Dottie");
 }
 
 TEST_F(Composer, AWhisperToOneOfTwoNamesakesGoesToNeitherThoughOneLeaves)
@@ -335,7 +325,7 @@ TEST_F(Composer, PartyModeSendsToThePartyUntilItIsLeft)
     EXPECT_THAT(sent(), ElementsAre("255 once", "255 twice", "0 all", "0 again"));
 }
 
-TEST_F(Composer, WordsForAPartyThatHasEndedAreNotSaidInPublic)
+TEST_F(Composer, ALineForAPartyThatEndsIsNotSaidInPublic)
 {
     confirm_join(Key::Party{}, sc2::chat::party_slot);
     submit("/p");
@@ -343,18 +333,20 @@ TEST_F(Composer, WordsForAPartyThatHasEndedAreNotSaidInPublic)
     chat(sc2::chat::RemovedFromChannel{{}, sc2::chat::party_slot});
     window().type(" us");
     window().key("enter");
+    window().frame();
     EXPECT_THAT(sent(), IsEmpty());
-    EXPECT_THAT(last_line(), EndsWith("Not sent to Party: between us"));
+    EXPECT_TRUE(window().shows("Not sent to Party: between"));
+    EXPECT_TRUE(window().shows("Not sent to Party: us"));
 }
 
-TEST_F(Composer, ALineForAPartyThatHasEndedDoesNotComeBackForTheNext)
+TEST_F(Composer, ACommandForAPartyThatEndsIsNotForTheNextParty)
 {
     confirm_join(Key::Party{1}, sc2::chat::party_slot);
     window().type("/p between us");
     confirm_join(Key::Party{2}, sc2::chat::party_slot);
     window().frame();
     EXPECT_EQ(typed(), "");
-    EXPECT_THAT(last_line(), EndsWith("Not sent to Party: /p between us"));
+    EXPECT_THAT(last_line(), EndsWith("Not sent: /p between us"));
     window().type(", forever");
     window().key("enter");
     EXPECT_THAT(sent(), IsEmpty()) << "not in public either";

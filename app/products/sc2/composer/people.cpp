@@ -98,6 +98,11 @@ std::vector<Person> reachable_people(Sc2UiState const& ui, SocialModel const& so
             seen.insert(*person.entry->character);
         return !seen.insert(addressee_of(person).target).second;
     });
+    // Whom a whisper has never reached is whoever goes by that name now.
+    std::erase_if(people, [&people](Person const& person) {
+        return person.conversation && person.conversation->peer.target.get_if<WhisperTarget::Name>() &&
+               std::ranges::count(people, person.lower_name, &Person::lower_name) > 1;
+    });
     return people;
 }
 
@@ -208,7 +213,7 @@ ComposerPopupModel whisper_completions(Sc2UiState const& ui, SocialModel const& 
 
     auto const called_so = std::ranges::count_if(people, [&](auto& one) { return is_called(one, token.argument); });
     auto model = rank_people(ui, people, token);
-    model.in_doubt = !token.argument.empty() && people.size() > 1 && called_so != 1;
+    model.in_doubt = called_so > 1 || !message.empty();
     model.message = message;
     for (auto& entry : model.entries) {
         auto& person = std::get<PersonCompletion>(entry);
@@ -237,8 +242,10 @@ AddressedMessage split_whisper(Sc2UiState const& ui, SocialModel const& social, 
                              .by_whole_name = !found || found->by_whole_name};
     if (!found)
         whisper.addressee = Addressee{whisper.name};
-    else if (found->meant.size() == 1)
+    else if (found->meant.size() == 1) {
         whisper.addressee = addressee_of(found->meant[0]);
+        whisper.by_whole_name |= match_at(found->meant[0].name, 0, whisper.name).has_value();
+    }
     return whisper;
 }
 

@@ -48,7 +48,7 @@ struct ComposerPopupModel {
     std::optional<sc2::ConversationKey> direct_key;
     bool is_open = false; ///< The typed name is that of an open tab, so it stands for no part of another.
 
-    /// The typed name fits several people, so the user has to point at one.
+    /// Several people are called so, and the user has to point at one.
     bool in_doubt = false;
     /// What the user has already typed for whoever that is.
     std::string message;

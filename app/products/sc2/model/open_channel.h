@@ -37,7 +37,7 @@ struct OpenChannel {
     bool is_party() const { return key.is<ConversationKey::Party>(); }
     ChannelMember const* own_member() const { return find_member(members, own_member_id); }
     /// For whom a line is that is said here.
-    session::Audience audience() const { return {key.identity(), title, key.is<ConversationKey::Public>()}; }
+    session::Audience audience() const { return {key.identity(), title}; }
     /// Gives those who came or went the portraits and clan tags that `members` has got since.
     void fill_in_details();
     /// Forgets the join. Transcript, members and draft stay.

@@ -32,12 +32,6 @@ OpenChannel const* Sc2UiState::party() const
     return first_where(tabs.open, [](auto const& channel) { return channel.is_party(); });
 }
 
-OpenChannel const* Sc2UiState::listener() const
-{
-    auto const* const here = party();
-    return here && here->audience() == inputs.composer.audience() ? here : selected_channel();
-}
-
 std::vector<ConversationKey> Sc2UiState::tab_keys() const
 {
     std::vector<ConversationKey> keys;

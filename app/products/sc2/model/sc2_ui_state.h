@@ -67,8 +67,6 @@ struct Sc2UiState {
     OpenChannel* channel_with_key(ConversationKey const&);
     OpenChannel* channel_on_slot(std::uint8_t);
     OpenChannel const* party() const;
-    /// Where a plain line goes: to the party, if the user has picked that, or into the selected tab.
-    OpenChannel const* listener() const;
 
     /// The keys of the tabs in order, without the party.
     std::vector<ConversationKey> tab_keys() const;

@@ -1,0 +1,339 @@
+// Who reads what the user types, in all three games.
+
+#include "app/products/sc2/actions/conversations.h"
+#include "app/sessions/notices.h"
+#include "app/state/overlays.h"
+#include "app/testing/scripted_reforged.h"
+#include "app/testing/scripted_remastered.h"
+#include "system/testing/seeded_random.h"
+
+#include <fmt/core.h>
+#include <gtest/gtest.h>
+
+namespace app {
+namespace {
+
+using enum ProductKind;
+using session::ClientEvent;
+
+constexpr char const* open = "Press Enter to chat";
+constexpr char const* press_enter = "First press Enter to chat here";
+constexpr char const* press_escape = "First press Escape to chat here";
+constexpr char const* press_both = "First press Escape, then Enter to chat here";
+
+/// A game's window with one channel, where "Ilka" is a member.
+struct GameWindow {
+    explicit GameWindow(ProductKind kind) : game(kind)
+    {
+        if (game == Remastered)
+            client = std::make_unique<ScriptedRemastered>();
+        if (game == Warcraft3)
+            client = std::make_unique<ScriptedReforged>();
+        if (game == StarCraft2) {
+            client = std::make_unique<ScriptedClient>();
+            client->connect();
+            client->enter();
+        }
+        chat(ClientEvent::ScrFriends{{{"Kestrel#3749", {}, 49}}}, Remastered);
+        chat(ClientEvent::Wc3Friends{{{"Kestrel#3749", 49}}}, Warcraft3);
+        chat(ClientEvent::Sc2Chat{sc2::chat::FriendsSnapshot{{{.name = "Kestrel#3749",
+                                                               .presence = sc2::PresenceKind::Available,
+                                                               .target = {WhisperTarget::AccountId{49}}}}}},
+             StarCraft2);
+        window().move({300, 300});
+    }
+
+    toolkit::TestWindow& window() const { return client->window(); }
+    OmbrivantelView& view() const { return client->view(); }
+
+    void chat(ClientEvent event, ProductKind only_in) const
+    {
+        if (game == only_in)
+            client->report(std::move(event), game);
+    }
+
+    void pause() const
+    {
+        client->advance(1s);
+        window().advance(1s);
+    }
+
+    /// The first of the ids is StarCraft II's.
+    void click(PerProduct<toolkit::Id> const& ids) const
+    {
+        window().click(ids[index_of(game)]);
+        pause();
+    }
+    void click_friends() const { click({"friends", "scr-social-toggle", "wc3-social-toggle"}); }
+    void click_ilka() const
+    {
+        click({toolkit::Id{"roster-user", 2}, toolkit::Id{"scr-roster-member", scr::scr_member_id("Ilka")},
+               toolkit::Id{"wc3-roster-member", ScriptedReforged::ilka}});
+    }
+    void open_kestrel() const
+    {
+        click_friends();
+        window().click_text("Kestrel");
+        pause();
+    }
+
+    void enter_line(std::string_view line) const
+    {
+        window().type(line);
+        window().key("enter");
+    }
+
+    /// Returns who got the line: the channel, a person or nobody.
+    std::string reader_of(std::string const& line) const
+    {
+        enter_line(line);
+        auto& worker = client->worker(game);
+        std::string readers;
+        for (auto const& sent : worker.take<SessionCommand::SendChat>())
+            if (sent.text == line)
+                readers += sent.audience.name;
+        for (auto const& sent : worker.take<SessionCommand::Whisper>())
+            if (sent.text == line)
+                readers += sent.peer;
+        return readers.empty() ? "nobody" : readers;
+    }
+
+    /// The one in view, or the last one that was.
+    std::string channel() const { return view().session(game).shown.name; }
+    std::string composer() const
+    {
+        constexpr PerProduct<std::string_view> ids{"composer", "scr-composer", "wc3-composer"};
+        auto const text = window().read(ids[index_of(game)]);
+        auto const placeholder = text.substr(text.starts_with("> | ") ? 4 : 0);
+        return placeholder == "Speak to the realm…" ? open : placeholder;
+    }
+
+    ProductKind game;
+    std::unique_ptr<ScriptedClient> client;
+};
+
+struct Act {
+    char const* name;
+    std::function<void(GameWindow const&)> act;
+    char const* composer; ///< What it says afterwards.
+    char const* reader;   ///< Who gets the next line if the user doesn't follow that.
+};
+
+constexpr char const* the_channel = "";
+
+Act const acts_in_every_game[] = {
+    {"none", [](auto&) {}, open, the_channel},
+    {"a look at the friends, ended by Escape",
+     [](auto& game) {
+         game.click_friends();
+         game.window().key("escape");
+     },
+     open, the_channel},
+    {"a look at the friends, ended by their button",
+     [](auto& game) {
+         game.click_friends();
+         game.click_friends();
+     },
+     open, the_channel},
+    {"a look at the friends, ended by a click beside them",
+     [](auto& game) {
+         game.click_friends();
+         game.window().click({300, 300});
+     },
+     open, the_channel},
+    {"a look at the settings",
+     [](auto& game) {
+         overlays::open_settings(game.view());
+         game.pause();
+         game.window().click("settings-close");
+     },
+     open, the_channel},
+    {"a notice that was closed",
+     [](auto& game) {
+         show_plain_notice(game.view(), "STATUS", "something");
+         game.pause();
+         game.window().key("escape");
+     },
+     open, the_channel},
+    {"the friends are open", [](auto& game) { game.click_friends(); }, press_escape, "nobody"},
+    {"a conversation is open", [](auto& game) { game.open_kestrel(); }, press_escape, "Kestrel#3749"},
+    {"a conversation was read",
+     [](auto& game) {
+         game.open_kestrel();
+         game.window().key("escape");
+     },
+     open, the_channel},
+    {"a whisper was sent",
+     [](auto& game) {
+         game.open_kestrel();
+         game.enter_line("hello");
+         game.window().click("friends-close");
+     },
+     open, the_channel},
+    {"half a whisper was left",
+     [](auto& game) {
+         game.open_kestrel();
+         game.window().type("and");
+         game.window().key("escape");
+     },
+     press_enter, "nobody"},
+    {"a conversation was closed by a click beside it",
+     [](auto& game) {
+         game.open_kestrel();
+         game.window().click({300, 300});
+     },
+     press_enter, "nobody"},
+    {"a member was clicked", [](auto& game) { game.click_ilka(); }, press_enter, "nobody"},
+    {"a member was looked up",
+     [](auto& game) {
+         game.click({"roster-header", "scr-roster-header", "wc3-roster-header"});
+         game.enter_line("il");
+     },
+     press_enter, "nobody"},
+    {"a half-written line was kept through a conversation",
+     [](auto& game) {
+         game.window().type("half of it ");
+         game.open_kestrel();
+         game.window().key("escape");
+         EXPECT_EQ(game.composer(), "half of it ");
+         game.enter_line("");
+     },
+     open, the_channel},
+    {"a short form with a slash was said", [](auto& game) { EXPECT_EQ(game.reader_of("y/w"), game.channel()); }, open,
+     the_channel},
+};
+
+Act const acts_in_starcraft2[] = {
+    {"text behind a slash was said", [](auto& game) { EXPECT_EQ(game.reader_of("/ text"), "General"); }, open,
+     the_channel},
+    {"the + was called off",
+     [](auto& game) {
+         game.window().click("add-channel");
+         game.window().key("escape");
+     },
+     open, the_channel},
+    {"a word that is no command", [](auto& game) { game.enter_line("/afk"); }, press_enter, "nobody"},
+    {"a party that isn't there", [](auto& game) { game.enter_line("/p"); }, press_enter, "nobody"},
+    {"a whisper by the beginning of a friend's name", [](auto& game) { game.enter_line("/w kes hi"); }, press_escape,
+     "Kestrel#3749"},
+    {"a channel that can't be joined",
+     [](auto& game) {
+         game.enter_line("/join Den");
+         game.client->chat(sc2::chat::JoinFailed{ConversationKey::Private{"Den"}, 10000});
+         game.pause();
+         game.window().key("escape");
+         game.pause();
+     },
+     press_enter, "nobody"},
+};
+
+TEST(Typing, ReachesTheAudienceThatTheUserPicked)
+{
+    auto const check = [](ProductKind kind, Act const& c) {
+        SCOPED_TRACE(std::string(display_name(kind)) + ", " + c.name);
+        GameWindow const game(kind);
+        c.act(game);
+        game.pause();
+        game.window().move({300, 300});
+        auto const said = game.composer();
+        EXPECT_EQ(said, c.composer);
+        EXPECT_EQ(game.reader_of("whoever reads"), c.reader == the_channel ? game.channel() : c.reader);
+    };
+    for (auto const kind : all_products)
+        for (auto const& c : acts_in_every_game)
+            check(kind, c);
+    for (auto const& c : acts_in_starcraft2)
+        check(StarCraft2, c);
+}
+
+TEST(Typing, ReachesTheChannelOnceTheUserDoesWhatTheComposerSays)
+{
+    auto const check = [](ProductKind kind, Act const& c) {
+        SCOPED_TRACE(std::string(display_name(kind)) + ", " + c.name);
+        GameWindow const game(kind);
+        c.act(game);
+        game.pause();
+        auto const said = game.composer();
+        if (said.find("Escape") != said.npos)
+            game.window().key("escape");
+        if (said == press_enter || said == press_both)
+            game.window().key("enter");
+        game.pause();
+        EXPECT_EQ(game.composer(), open);
+        EXPECT_EQ(game.reader_of("hello, all"), game.channel());
+    };
+    for (auto const kind : all_products)
+        for (auto const& c : acts_in_every_game)
+            check(kind, c);
+    for (auto const& c : acts_in_starcraft2)
+        check(StarCraft2, c);
+}
+
+/// What the service does to a user who is typing.
+void disturb(GameWindow const& game, std::uint64_t what, int number)
+{
+    auto const id = static_cast<std::uint8_t>(number);
+    auto const name = "Room " + std::to_string(number);
+    if (auto* const remastered = dynamic_cast<ScriptedRemastered*>(game.client.get())) {
+        if (what == 0)
+            remastered->sign_in();
+        else
+            remastered->hear_members({remastered->member("Mira")}, id, name);
+    } else if (auto* const reforged = dynamic_cast<ScriptedReforged*>(game.client.get())) {
+        if (what == 0)
+            reforged->sign_in();
+        else if (what == 1)
+            reforged->hear_of(wc3::Wc3Activity::ChannelLeft{reforged->state().tabs.shown()->slot.value_or(0)});
+        else
+            reforged->hear_of(wc3::Wc3Activity::ChannelEntered{name, 1, id});
+    } else if (what == 0) {
+        auto const key = game.client->selected_tab().key;
+        game.client->connect();
+        game.client->confirm_join(key, id);
+    } else {
+        game.client->chat(sc2::chat::RemovedFromChannel{{}, game.client->selected_tab().channel_slot.value_or(0)});
+        game.window().key("escape");
+    }
+    game.pause();
+}
+
+TEST(Typing, SendsLinesOnlyToTheChannelInWhichTheyWereBegun)
+{
+    for (auto const kind : all_products) {
+        SCOPED_TRACE(display_name(kind));
+        GameWindow const game(kind);
+        SeededRandom random(1);
+        int sent_lines = 0;
+        for (int number = 1; number <= 60; ++number) {
+            if (kind == StarCraft2 && number % 4 == 1) {
+                ConversationKey const room = ConversationKey::Private{"Room " + std::to_string(number)};
+                open_conversation(game.view(), room);
+                game.client->confirm_join(room, static_cast<std::uint8_t>(number));
+                game.pause();
+            }
+            if (random.below(3) > 0 && game.composer() == press_enter)
+                game.window().key("enter");
+
+            auto const channel = game.channel();
+            auto const line = fmt::format("{}, line {}", channel, number);
+            game.window().key("ctrl-a"); // Replaces a draft.
+            auto const typed_before = 1 + random.below(line.size() - 1);
+            game.window().type(line.substr(0, typed_before));
+            if (random.below(2) == 0)
+                disturb(game, random.below(3), number);
+            game.enter_line(line.substr(typed_before));
+
+            for (auto const& sent : game.client->worker(kind).take<SessionCommand::SendChat>()) {
+                EXPECT_EQ(sent.text, line);
+                EXPECT_EQ(sent.audience.name, channel);
+                ++sent_lines;
+                if (random.below(3) == 0)
+                    game.chat(ClientEvent::LineRefused{sent.text, sent.audience}, kind);
+            }
+        }
+        EXPECT_GT(sent_lines, 10);
+    }
+}
+
+} // namespace
+} // namespace app
