@@ -41,7 +41,6 @@ struct Event {
     Button button = Button::None;
     int clicks = 0; ///< 2 for the second press of a double click
     bool left_held = false;
-    bool resting = false; ///< a move, but no more than a twitch since the user last did anything else
     bool shift = false, ctrl = false, alt = false, super = false;
     bool by_key = false;    ///< a click made with the keyboard
     std::string_view key;   ///< "a", "1", ",", "enter", "escape", "tab", "space", "up", "pageup", "backspace", "f5"

@@ -42,10 +42,11 @@ void MenuPopup::open(Point corner)
     highlighted_.reset();
 }
 
-void MenuPopup::key(Event const& event)
+bool MenuPopup::key(Event const& event)
 {
     size_t const count = menu_actions().size();
-    if (event.key == "escape" || event.key == "f10" || count == 0)
+    bool const is_text = !event.typed.empty() && !event.ctrl;
+    if (is_text || event.key == "escape" || event.key == "f10" || count == 0)
         corner_.reset();
     else if (event.key == "down")
         highlighted_ = highlighted_ ? (*highlighted_ + 1) % count : 0;
@@ -53,6 +54,7 @@ void MenuPopup::key(Event const& event)
         highlighted_ = (highlighted_.value_or(0) + count - 1) % count;
     else if (event.key == "enter" && highlighted_)
         choose(*highlighted_);
+    return !is_text;
 }
 
 void MenuPopup::choose(size_t index)

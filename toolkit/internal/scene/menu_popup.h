@@ -13,8 +13,8 @@ public:
     /// Does nothing if the application has no menus.
     void open(Point);
     bool is_open() const { return corner_.has_value(); }
-    /// While open, it takes all keys.
-    void key(Event const&);
+    /// While open, the menu takes every key but typed text, which closes it and goes on to the window.
+    bool key(Event const&);
     /// Nothing while closed.
     Element build(Rect window);
 

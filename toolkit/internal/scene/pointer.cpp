@@ -12,13 +12,8 @@ namespace {
 /// A hand that wobbles by less than this still clicks.
 constexpr float drag_threshold = 4;
 
-/// And one that goes to the keyboard may move it by this, or further if that leads to nothing else.
-constexpr float twitch = 8, longest_twitch = 24;
-
-float distance(Point from, Point to)
-{
-    return std::hypot(to.x - from.x, to.y - from.y);
-}
+/// What has lain under the pointer for so long has been seen, and a click is meant for it.
+constexpr Duration time_to_see = 300ms;
 
 bool contains(auto const& list, auto const& item)
 {
@@ -109,8 +104,7 @@ void Pointer::update_hover(bool reaches)
     auto const before = std::exchange(hovered_keys_, keys_around_pointer());
     if (before == hovered_keys_)
         return;
-    if (!reaches)
-        rest();
+    changed_at_ = Scene::current().now();
     for (bool const entered : {false, true})
         for (Node const* node : regions_)
             if (!node->behaviour->hover_listeners.empty() && contains(hovered_keys_, node->key) == entered &&
@@ -144,22 +138,12 @@ void Pointer::reach_scrolled()
     }
 }
 
-void Pointer::rest()
-{
-    rests_at_ = position_;
-    rests_on_ = hovered_keys_;
-}
-
 void Pointer::handle(Event event)
 {
     bool const moves = std::exchange(position_, event.position()) != event.position();
     auto const before = hovered_;
-    update_hover(moves && !press_);
-    if (event.type != Event::Move || press_)
-        rest();
-    else if (rests_at_ && distance(*rests_at_, *position_) > (hovered_keys_ == rests_on_ ? longest_twitch : twitch))
-        rests_at_.reset();
-    event.resting = event.type == Event::Move && rests_at_;
+    bool const is_seen = event.type == Event::Press && Scene::current().now() - changed_at_ >= time_to_see;
+    update_hover((moves || is_seen) && !press_);
     if (hovered_ != before)
         Scene::current().request_frame();
 
@@ -212,7 +196,7 @@ void Pointer::move(Event event)
     send_as(Event::Move, event, hovered_);
     if (!press_ || !press_->payload)
         return;
-    press_->dragging |= distance(press_->position, event.position()) >= drag_threshold;
+    press_->dragging |= std::hypot(event.x - press_->position.x, event.y - press_->position.y) >= drag_threshold;
     event.payload = *press_->payload;
     if (press_->dragging)
         send_as(Event::Drag, event, hovered_);

@@ -17,8 +17,6 @@ public:
     /// Takes a press, release, move or wheel event.
     void handle(Event);
     void leave_window();
-    /// The user does something else.
-    void rest();
     /// What the user has scrolled to the pointer has not slipped there.
     void reach_scrolled();
 
@@ -54,10 +52,9 @@ private:
 
     std::vector<Node*> const& regions_;
     std::optional<Point> position_;
-    std::optional<Point> rests_at_;  ///< none once the user has moved it on
-    std::vector<uint64_t> rests_on_; ///< as `hovered_keys_`
     std::vector<Node*> hovered_;
     std::vector<uint64_t> hovered_keys_;
+    Instant changed_at_;                 ///< when these did
     std::vector<uint64_t> reached_keys_; ///< of the nodes that it was aimed at last
     std::optional<Press> press_;         ///< of the left button
 };

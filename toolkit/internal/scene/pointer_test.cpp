@@ -88,6 +88,12 @@ TEST_F(Pointing, AClickTellsWhetherItWasAimedAtSomethingElse)
     window.click(left_half);
     window.click({left_half.x + 1, left_half.y});
     EXPECT_EQ(journal.take(), "aimed slipped aimed");
+
+    shown = 3;
+    window.frame();
+    window.advance(300ms);
+    window.click({left_half.x + 1, left_half.y});
+    EXPECT_EQ(journal.take(), "aimed") << "the user has seen it";
 }
 
 TEST_F(Pointing, WhatTheUserHasScrolledToThePointerHasNotSlipped)

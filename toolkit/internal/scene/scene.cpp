@@ -226,12 +226,11 @@ bool Scene::handle_key(Event event)
     FocusHandle const focused_before = focused_;
     {
         Visit const visit(*this);
-        pointer_.rest();
         tooltip_.dismiss();
         if (menu_.is_open()) {
-            menu_.key(event);
             request_frame();
-            return true;
+            if (menu_.key(event))
+                return true;
         }
         if (route_key(focus_path(), event))
             return true;
