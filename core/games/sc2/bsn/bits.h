@@ -5,12 +5,12 @@
 #include <cstdint>
 #include <optional>
 
-// Bit p of a record is bit p % 8 of byte p / 8, counted from the least significant end. An integer is cut at the byte
+// Bit p of a record is bit p % 8 of byte p / 8, counted from the least significant end. An integer is split at the byte
 // boundaries, and its most significant piece comes first. Byte strings and bit arrays keep their own bit order.
 
 namespace sc2 {
 
-/// The numeric range of an integer, a length or a choice tag. A value travels as its distance from the minimum.
+/// The numeric range of an integer, a length or a choice tag. A value is sent as its distance from the minimum.
 struct BsnRange {
     enum class Encoding { Fixed, BitWidth };
 
@@ -38,12 +38,12 @@ constexpr std::uint64_t bits_to_byte_boundary(std::uint64_t position)
     return (8 - position % 8) % 8;
 }
 
-/// Reads the bits of received bytes, which it borrows. Running out of bits is always `IncompleteFrame`.
+/// Reads received bytes bit by bit, without owning them. Running out of bits is always `IncompleteFrame`.
 class BitReader {
 public:
     explicit BitReader(ByteView bytes) : bytes_(bytes), bit_limit_(8 * bytes.size()) {}
 
-    /// A reader of the first `bit_count` bits (all, when absent) that stands at bit `start`.
+    /// A reader for the first `bit_count` bits (all, if absent) that starts at bit `start`.
     static CoreResult<BitReader> create(ByteView, std::optional<std::uint64_t> bit_count, std::uint64_t start);
 
     ByteView bytes() const { return bytes_; }
@@ -60,7 +60,7 @@ public:
         return take_bits(width);
     }
 
-    /// Skips the filler up to the next byte boundary and lends the `length` bytes behind it.
+    /// Skips the filler up to the next byte boundary and returns a view of the following `length` bytes.
     CoreResult<ByteView> view_byte_aligned(std::uint64_t length)
     {
         TRY(read_bits(bits_to_byte_boundary(position_)));
@@ -100,7 +100,7 @@ private:
     std::uint64_t position_ = 0;
 };
 
-/// Builds a record bit by bit. Every bit behind the position is zero.
+/// Builds a record bit by bit. Every bit after the position is zero.
 class BitWriter {
 public:
     std::uint64_t position() const { return position_; }

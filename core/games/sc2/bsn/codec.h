@@ -14,7 +14,7 @@ class NativeProtocol;
 
 namespace sc2::bsn {
 
-/// Whether an Obfuscated struct without a wire layout may travel in the order of its members.
+/// Whether an Obfuscated struct without a wire layout may be sent in the declared order of its members.
 enum class Reflection { Refused, Allowed };
 
 struct DecodedValue {
@@ -25,7 +25,7 @@ struct DecodedValue {
 struct TracedValue {
     BsnValue value;
     std::uint64_t bit_count = 0;
-    /// In tree order.
+    /// Each value is followed by its parts.
     inspect::FieldTraces traces;
 };
 
@@ -39,20 +39,20 @@ CoreResult<DecodedValue> decode_value_at(NativeProtocol const&, TypeId, ByteView
 /// Decodes a whole record under the label "value", with reflection refused.
 CoreResult<TracedValue> decode_value_traced(NativeProtocol const&, BitReader&, TypeId);
 
-/// Decodes one field of a record whose own order the caller handles.
+/// Decodes one field, for callers that handle the field order of the record themselves.
 CoreResult<TracedValue> decode_field_traced(NativeProtocol const&, BitReader&, TypeId, std::string_view label,
                                             std::uint64_t depth, Reflection = Reflection::Allowed);
 
-/// The same, but appends the traces to those of the fields before it.
+/// Like the overload above, but appends to the traces of earlier fields.
 CoreResult<BsnValue> decode_field_traced(NativeProtocol const&, BitReader&, TypeId, std::string_view label,
                                          std::uint64_t depth, Reflection, inspect::FieldTraces&);
 
 CoreResult<> encode(NativeProtocol const&, BitWriter&, TypeId, BsnValue const&, Reflection);
 
-/// What is sent for a member that was left out. Only void, optionals and empty structs have a default.
+/// The value sent for an omitted member. Only void, optionals and empty structs have a default.
 CoreResult<BsnValue> default_value(NativeProtocol const&, TypeId);
 
-/// Makes the filler bits of one struct from the bytes that the record already holds.
+/// Computes the filler bits of one struct from the bytes that the record already has.
 class Filler {
 public:
     explicit Filler(std::uint32_t member_count) : state_(member_count) {}

@@ -17,13 +17,13 @@ using Kind = NativeTypeKind;
 
 constexpr std::string_view error_code_type = "Battlenet::Error::Code";
 
-/// By kind. An alias leaves no trace of its own.
+/// Trace labels in the order of `NativeTypeKind`. `Alias` has none, because only an alias's target is traced.
 constexpr std::array<std::string_view, 15> type_labels{
     "array",   "byte string", "bit array", "blob",    "bool",    "choice", "enum",   "fourcc",
     "integer", "void",        "optional",  "float32", "float64", "struct", "string",
 };
 
-/// Where a value stands in a live decode: nobody asks.
+/// The place of a value in a live decode, which keeps no traces.
 struct Untraced {
     static constexpr bool is_traced = false;
 
@@ -33,7 +33,7 @@ struct Untraced {
     Untraced content() const { return {}; }
 };
 
-/// Where a value stands in a traced decode.
+/// The place of a value in a traced decode.
 struct Traced {
     static constexpr bool is_traced = true;
 
@@ -69,7 +69,7 @@ void explain_error_code(inspect::FieldTrace& trace, BsnValue const& value)
     trace.value = battlenet_error_text(static_cast<std::uint16_t>(*code));
 }
 
-/// Only a fault of the bits is told where it lay: a short record has to stay recognisable as such.
+/// Adds the place to `BsnWire` errors only: an incomplete record must still be recognised as such.
 template <typename... Arguments>
 [[gnu::cold]] tl::unexpected<CoreError> fail_within(CoreError error, fmt::format_string<Arguments...> place,
                                                     Arguments&&... arguments)

@@ -47,7 +47,7 @@ Draft members(DraftMembers);
 Draft elements(std::vector<Draft>);
 Draft alternative(std::string_view name, Draft = {});
 
-/// The value that a draft means as the given type. What is given for an optional is taken as present.
+/// Converts a draft to a value of the given type. A value given for an optional becomes a present optional.
 CoreResult<BsnValue> build(NativeMetadata const&, std::uint32_t type_id, Draft);
 
 } // namespace sc2::bsn

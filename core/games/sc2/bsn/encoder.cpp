@@ -160,7 +160,7 @@ private:
         return {};
     }
 
-    /// Of two fields with the member's index, the later one is sent.
+    /// If two fields have the member's index, the later one is sent.
     CoreResult<> struct_member(BsnStruct const& structure, NativeMember const& member, Reflection reflection)
     {
         auto const& fields = structure.fields;

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/games/sc2/bsn/value.h"
 
-// Picks a decoded value apart. Each function looks through present optionals, lends what it finds, and fails as
-// `Native` with "<label> is not ..." for anything else.
+// Typed access to the parts of a decoded value. Each function looks inside present optionals, and fails as `Native`
+// with "<label> is not ..." if the value has another kind.
 
 namespace sc2::bsn {
 
@@ -15,7 +15,7 @@ CoreResult<BsnArray const*> expect_array(BsnValue const&, std::string_view label
 CoreResult<BsnChoice const*> expect_choice(BsnValue const&, std::string_view label);
 CoreResult<BsnStruct const*> expect_struct(BsnValue const&, std::string_view label);
 
-/// Fails with "native struct is missing <name>". So do the functions below, which then expect a kind of the field.
+/// Fails with "native struct is missing <name>". So do the functions below, which also check the kind of the field.
 CoreResult<BsnValue const*> field(BsnStruct const&, std::string_view name);
 
 CoreResult<Int128> integer_field(BsnStruct const&, std::string_view name);

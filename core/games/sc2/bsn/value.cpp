@@ -41,7 +41,7 @@ std::string code_text(BsnFourCc fourcc)
 {
     Bytes characters;
     append_big_endian(characters, fourcc.code);
-    std::erase(characters, 0); // "S2" has two letters.
+    std::erase(characters, 0); // Short codes such as "S2" are padded with zero bytes.
     return unicode::repaired(as_text(characters));
 }
 

@@ -15,7 +15,7 @@ namespace sc2 {
 struct BsnValue;
 struct BsnField;
 
-/// Holds a value or none. Copies and compares what it holds.
+/// An optional value on the heap. Copying and comparing apply to the value itself.
 class BsnBox {
 public:
     BsnBox();
@@ -81,7 +81,7 @@ struct BsnStruct {
     bool operator==(BsnStruct const&) const;
 };
 
-/// Any value of the native protocol, without its schema. It owns all that lies beneath it.
+/// Any value of the native protocol, without its schema. It owns all values inside it.
 struct BsnValue {
     std::variant<BsnVoid, bool, Int128, BsnFourCc, float, double, Bytes, std::string, BsnBitArray, BsnArray,
                  BsnOptional, BsnChoice, BsnStruct>
@@ -121,7 +121,7 @@ constexpr std::uint32_t fourcc(std::string_view text)
     return code;
 }
 
-/// A few words on the value, for traces: "17", "3 items", "variant 2".
+/// A short description of the value for traces: "17", "3 items", "variant 2".
 std::string value_text(BsnValue const&);
 
 } // namespace sc2::bsn

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/games/sc2/bsn/codec.h"
 
-// What the decoder and the encoder both need to know of a type.
+// Properties of types that both the decoder and the encoder need.
 
 namespace sc2 {
 struct WireLayout;
@@ -9,16 +9,16 @@ struct WireLayout;
 
 namespace sc2::bsn {
 
-/// Values nest no deeper, aliases counted. Without a bound, a schema that refers to itself would let a peer use up
-/// the stack.
+/// The maximum nesting of values, including aliases. Without this limit, a peer could overflow the stack through a
+/// recursive type.
 constexpr unsigned nesting_limit = 128;
 
 CoreResult<> check_nesting(unsigned nesting);
 
-/// Read as empty, a struct of unknown members would take no bits, and all records behind it would be misread.
+/// Refuses a struct whose members are unknown. If it were read as empty, all following records would be misread.
 CoreResult<> check_members_known(NativeTypeDescription const&);
 
-/// The reflection that holds beneath a type which travels in its declared order, if it may.
+/// The `Reflection` for the parts of a type that is sent in declared order. Fails if the type needs a wire layout.
 CoreResult<Reflection> reflected_scope(NativeTypeDescription const&, WireLayout const*, Reflection);
 
 /// The range of what is sent first: the value, the tag, or the length. For a string that is its length in bytes.

@@ -8,13 +8,13 @@ namespace {
 using Kind = NativeTypeKind;
 using Names = std::vector<std::optional<std::string>>;
 
-// The first byte of a record.
+// Parts of a record's first byte.
 constexpr std::uint8_t kind_code_mask = 0x3F;
 constexpr std::uint8_t obfuscated_flag = 0x40;
 constexpr std::uint8_t dense_flag = 0x80;
 constexpr std::uint8_t last_kind_code = 16;
 
-// The control byte of a range. Its top bit tells how the game stores the value, which means nothing on the wire.
+// Part of a range's control byte. The top bit tells how the game stores the value, which doesn't matter on the wire.
 constexpr std::uint8_t width_mask = 0x7F;
 
 /// Encodings 0 to 7 are i8, u8, i16, u16, i32, u32, i64 and u64.
@@ -27,7 +27,7 @@ bool is_signed(std::uint8_t encoding)
     return encoding % 2 == 0;
 }
 
-/// Reads a record from front to back. All its numbers are big-endian.
+/// Reads a record from start to end. All numbers are big-endian.
 class RecordReader {
 public:
     explicit RecordReader(ByteView record) : rest_(record) {}
@@ -64,7 +64,7 @@ public:
         return BsnRange{form, width, minimum, maximum};
     }
 
-    /// Comes behind the range. A dense type has a member for each of its values, and so needs no list.
+    /// Call this after reading the range. A dense type's record lists no members: there is one for every value.
     CoreResult<> read_member_values(NativeTypeDescription& type)
     {
         auto const count = type.dense ? type.range->maximum - type.range->minimum + 1 : TRY(read_count());
@@ -149,7 +149,7 @@ CoreResult<std::optional<std::string>> name_at(MetadataDump const& dump, std::si
     return std::string(name);
 }
 
-/// The type's own name, then those of its members.
+/// The name of the type, then the names of its members.
 CoreResult<Names> names_of(MetadataDump const& dump, TypeId id)
 {
     Names names;

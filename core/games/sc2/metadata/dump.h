@@ -7,8 +7,8 @@
 
 namespace sc2 {
 
-/// The types in the binary form in which the game carries them, with an index of where each begins and ends.
-/// Nothing in it is trusted.
+/// Type descriptions in the game's binary format, with an index of where each record starts and ends. The content is
+/// untrusted.
 struct MetadataDump {
     using Ends = std::map<std::size_t, std::size_t>;
 
@@ -16,15 +16,15 @@ struct MetadataDump {
     /// By type id.
     std::vector<std::size_t> record_offsets;
     Ends record_ends;
-    /// By type id: where the offsets of the type's name and its members' names stand, or 0 if it has none.
+    /// By type id: the string record with the offsets of the type's name and its members' names. 0 if there is none.
     std::vector<std::size_t> string_offsets;
     Ends string_record_ends;
-    /// The names lie from here to the end of the image.
+    /// The names are between this position and the end of the image.
     std::size_t string_region_start = 0;
 
     CoreResult<NativeTypeDescription> parse_type_description(TypeId) const;
 
-    /// All types, behind the same look-ups as those of a schema file.
+    /// All types, with the same lookups as for a schema file.
     CoreResult<NativeMetadata> to_metadata() const;
 };
 

@@ -8,7 +8,7 @@
 
 namespace sc2 {
 
-/// The read-only store of the native types. What it lends lives as long as it does.
+/// The read-only store of the native types. Returned pointers and views are valid as long as the store exists.
 class NativeMetadata {
 public:
     enum class NameMatch { Exact, Substring };
@@ -18,7 +18,7 @@ public:
         TypeId type = 0;
     };
 
-    /// No two of the types have the same id.
+    /// The ids of the types must be unique.
     explicit NativeMetadata(std::vector<NativeTypeDescription>);
 
     std::span<NativeTypeDescription const> types() const { return types_; }
@@ -34,7 +34,7 @@ public:
 
     CoreResult<TypeId> resolve_alias(TypeId) const;
 
-    // These follow the aliases of the type they are given, but not those of the type they find.
+    // These functions resolve aliases of the given type, but not of the type that they return.
     CoreResult<NativeTypeDescription const*> resolved_type(TypeId) const;
     CoreResult<NativeMember const*> struct_member_named(TypeId, std::string_view name) const;
     CoreResult<TypeId> struct_field_named(TypeId, std::string_view name) const;

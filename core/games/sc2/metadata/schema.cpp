@@ -14,20 +14,20 @@ namespace {
 
 using Kind = NativeTypeKind;
 
-/// The metadata keeps a table as long as the highest id.
+/// Limits the size of the lookup table in `NativeMetadata`, which is as long as the highest id.
 constexpr TypeId id_limit = 1'000'000;
 
-/// While the file is read, types refer to each other by their place in the list: their ids may come later.
+/// A position in `sketches_`. Types refer to each other by position, because their ids may follow later.
 using Place = std::uint32_t;
 
-/// A type as far as the file has told it.
+/// A type that may still be incomplete, because the file is being read.
 struct Sketch {
     NativeTypeDescription type;
     std::optional<TypeId> given_id;
     bool is_defined = false;
-    /// Where it is defined, or else first named.
+    /// The line of the type's definition, or of its first mention if there is no definition yet.
     std::size_t line_number = 0;
-    /// A type may be spelled out again, as trees do with the types inside them. This is then the first telling.
+    /// The first definition, if this one repeats it. Trees may repeat the definitions of the types inside them.
     std::optional<Place> repeats;
 };
 
@@ -93,7 +93,7 @@ private:
         return {};
     }
 
-    /// Gives the type that the line tells of, if any.
+    /// Returns the type that the line defines, if any.
     CoreResult<std::optional<Place>> read_top_level(SchemaLine& line)
     {
         open_types_.clear();
@@ -227,12 +227,12 @@ private:
         return entry->second;
     }
 
-    /// Gives the place where the type's parts go.
+    /// Returns the place to which the type's parts must be added.
     Place define(Place place, NativeTypeDescription type)
     {
         if (sketches_[place].is_defined) {
-            auto const first_telling = std::exchange(place, add_sketch());
-            sketches_[place].repeats = first_telling;
+            auto const first_definition = std::exchange(place, add_sketch());
+            sketches_[place].repeats = first_definition;
         }
         auto& sketch = sketches_[place];
         type.name = std::move(sketch.type.name);
@@ -311,7 +311,7 @@ private:
     std::vector<Sketch> sketches_;
     std::unordered_map<std::string_view, Place> places_by_name_;
     std::unordered_map<TypeId, Place> places_by_id_;
-    /// For each level of indentation, the type whose parts stand there.
+    /// For each level of indentation, the type to which parts at that level belong.
     std::vector<Place> open_types_;
     std::size_t line_number_ = 0;
     TypeId next_id_ = 0;

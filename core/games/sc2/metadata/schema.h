@@ -26,25 +26,25 @@ struct WireOrder {
 
     TypeId type = 0;
     Kind kind = Kind::Generated;
-    /// Stands for the type's name in the label of the layout.
+    /// Replaces the type's name in the label of the layout.
     std::optional<std::string> short_name;
     std::vector<LayoutField> fields;
 };
 
-/// All that a schema file says. The notation is explained at the top of `resources/native-schema.txt`.
+/// The content of a schema file. The notation is explained at the top of `resources/native-schema.txt`.
 struct NativeSchema {
     std::vector<NativeTypeDescription> types;
     std::vector<WireOrder> wire_orders;
-    /// Those of which the file marks a line as our guess.
+    /// Types of which the schema file marks at least one line as assumed.
     std::vector<TypeId> assumed_types;
     std::map<std::string, std::uint32_t, std::less<>> constants;
     std::set<std::string, std::less<>> assumed_constants;
 };
 
-/// A failure names the line.
+/// Errors contain the line number.
 CoreResult<NativeSchema> parse_schema(std::string_view text);
 
-/// The schema file as it was when the program was built.
+/// The text of the schema file, which is built into the program.
 std::string_view builtin_schema_text();
 
 } // namespace sc2

@@ -11,7 +11,7 @@ namespace {
 using namespace std::string_view_literals;
 using Kind = NativeTypeKind;
 
-/// A word stands before any that it begins with.
+/// The first match counts, so "captured reflection" must come before "captured".
 constexpr std::array wire_kinds{
     std::pair{"verified reflection"sv, WireOrder::Kind::VerifiedReflection},
     std::pair{"captured reflection"sv, WireOrder::Kind::CapturedReflection},

@@ -6,25 +6,25 @@
 
 namespace sc2 {
 
-/// One line of a schema file, read from left to right. Blanks and backquotes between its words mean nothing.
+/// One line of a schema file, read from left to right. Spaces and backquotes between words are ignored.
 class SchemaLine {
 public:
     explicit SchemaLine(std::string_view text) : rest_(text) {}
 
     bool is_at_end();
 
-    /// Moves past the text if it comes next.
+    /// Skips `text` if it comes next, and returns whether it did.
     bool take(std::string_view text);
     CoreResult<> expect(std::string_view text);
 
-    /// Letters, digits, "_" and "::". Empty if none come next.
+    /// Reads a name of letters, digits, "_" and "::". Empty if none comes next.
     std::string_view take_name();
     CoreResult<Int128> read_number();
 
-    /// What follows a "(": the kind of a type, its range and its marks, and the ")".
+    /// Reads what follows a "(", up to the ")": the kind of a type, its range and its marks.
     CoreResult<NativeTypeDescription> read_kind();
 
-    /// What follows "wire:".
+    /// Reads what follows "wire:".
     CoreResult<WireOrder> read_wire_order();
 
     tl::unexpected<CoreError> fail_expecting(std::string_view what) const;

@@ -15,7 +15,7 @@ struct KindFacts {
     unsigned parts = 0;
 };
 
-/// In the order of the kinds.
+/// In the order of `NativeTypeKind`.
 constexpr KindFacts kind_facts[] = {
     {"Array", range | element},
     {"ByteString", range},

@@ -33,7 +33,7 @@ enum class NativeTypeKind : std::uint8_t {
 std::string_view kind_name(NativeTypeKind);
 std::optional<NativeTypeKind> kind_named(std::string_view);
 
-/// A struct has a range too, but that only follows from its members.
+/// False for structs, whose range is derived from their members.
 bool has_declared_range(NativeTypeKind);
 bool has_element(NativeTypeKind);
 bool has_members(NativeTypeKind);
@@ -42,7 +42,7 @@ bool has_members(NativeTypeKind);
 struct NativeMember {
     /// The declared index, the tag or the value.
     Int128 value = 0;
-    /// The values of an enum have none.
+    /// Unused for the values of an enum.
     TypeId type = 0;
     std::optional<std::string> name;
 
@@ -57,16 +57,16 @@ struct NativeTypeDescription {
     TypeId id = 0;
     std::optional<std::string> name;
     NativeTypeKind kind = NativeTypeKind::Void;
-    /// Of the value, the tag, the length (in characters for a `String`) or the member indexes.
+    /// The range of the value, the tag, the length (in characters for a `String`) or the member indexes.
     std::optional<BsnRange> range;
     std::vector<NativeMember> members;
     /// The element of an array, the content of an optional, the target of an alias.
     std::optional<TypeId> element_type;
-    /// The members' values fill the range in ascending order, or the length is fixed.
+    /// Whether the members' values cover the whole range in ascending order, or the length is fixed.
     bool dense = false;
-    /// The members don't travel in their declared order.
+    /// The members aren't sent in their declared order.
     bool obfuscated = false;
-    /// The schema names this struct without knowing what is in it. It can be neither read nor written.
+    /// The schema doesn't know the members of this struct, so it can be neither read nor written.
     bool members_unknown = false;
 
     std::string_view display_name() const { return name ? std::string_view(*name) : "unnamed"; }

@@ -6,7 +6,7 @@
 
 namespace sc2::testing {
 
-/// The built-in protocol with some more types, written as in the schema file.
+/// The built-in protocol with additional types, which are written like those in the schema file.
 inline CoreResult<NativeProtocol> protocol_with(std::string_view more_types)
 {
     return NativeProtocol::load(std::string(builtin_schema_text()) + "\n" + std::string(more_types));
