@@ -28,7 +28,7 @@ void trace_part(CustomRead const& read, std::string_view name, BsnValue const& v
                                 read.reader.position(), read.depth + 1});
 }
 
-/// A text of the two club types whose length has a width of its own, whatever the schema says.
+/// A text in one of the two club types. The width of its length field differs from the schema.
 struct GeneratedString {
     std::string_view member;
     std::uint64_t length_width;
@@ -107,7 +107,7 @@ CoreResult<> skip_category_string(BitReader& reader)
     return {};
 }
 
-/// The server puts these between the members of a category. They mean nothing.
+/// Skips the meaningless fields that the server puts between the members of a category.
 CoreResult<> skip_generated_category_fields(BitReader& reader)
 {
     TRY(skip_fields(reader, {8, 16}));

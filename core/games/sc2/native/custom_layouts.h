@@ -17,18 +17,18 @@ struct CustomRead {
     NativeTypeDescription const& type;
     WireLayout const& layout;
     bsn::BitReader& reader;
-    /// Absent in a live decode, and with it the label and the depth.
+    /// Null in a live decode, which doesn't need the label and the depth either.
     inspect::FieldTraces* traces = nullptr;
     std::string_view label;
     std::uint64_t depth = 0;
 };
 
-/// Reads a type whose form on the wire no order of its members describes. Only the server sends such types.
+/// Reads a type whose wire format is more than an order of its members. Only the server sends such types.
 struct CustomCodec {
     std::string_view type_name;
     CoreResult<BsnValue> (*decode)(CustomRead const&);
     char const* encode_refusal;
-    /// It takes the order of the members and the filler between them from the schema's `wire:` line.
+    /// Whether the schema's `wire:` line gives the order of the members and the filler between them.
     bool follows_layout_fields;
 };
 

@@ -46,7 +46,7 @@ CoreResult<> fill(DecodedRecord& blank, NativeProtocol const& protocol, RoutingH
     return fail(told_with_route(std::move(outcome).error(), protocol, route, type_id, bits_read));
 }
 
-/// Reads a decoded body once more, by the schema alone. A reading that ends elsewhere shows nothing.
+/// Decodes the body again by the schema, to trace its fields. Returns no traces if the length differs.
 inspect::FieldTraces schema_traces(NativeProtocol const& protocol, TypeId type_id, bsn::BitReader const& at_end,
                                    std::uint64_t start)
 {
@@ -64,7 +64,7 @@ inspect::FieldTraces schema_traces(NativeProtocol const& protocol, TypeId type_i
 CoreResult<DecodedRecord> decode_record(NativeProtocol const& protocol, RoutingHeader const& header,
                                         bsn::BitReader& reader)
 {
-    // The record is made where the caller gets it: moving it would cost as much as decoding it.
+    // The record is built in the return value, because moving it would cost as much as decoding it.
     CoreResult<DecodedRecord> decoded(tl::in_place);
     if (auto outcome = fill(*decoded, protocol, header, reader); !outcome) [[unlikely]]
         decoded = fail(std::move(outcome).error());
@@ -105,7 +105,7 @@ CoreResult<DecodedRecord> decode_client_record(NativeProtocol const& protocol, R
     decoded.type_id = type_id;
     if (route == request_route::enable_encryption)
         decoded.record = Reflected{};
-    else if (route == request_route::message_frame) // It looks the same in both directions.
+    else if (route == request_route::message_frame) // Has the same format in both directions.
         TRY(typed_decoder(route)->fill(decoded.record, protocol, type_id, reader));
     else
         TRY(reflect(decoded.record, protocol, type_id, reader, bsn::Reflection::Allowed));

@@ -3,12 +3,12 @@
 #include "core/games/sc2/native/protocol.h"
 #include "core/games/sc2/native/records/record.h"
 
-// Each function takes a reader that stands behind the routing header, and leaves it behind the body.
+// Each function expects the reader at the end of the routing header, and leaves it at the end of the body.
 
 namespace sc2 {
 
 struct DecodedRecord {
-    /// Starts as the type that is cheapest to make and to replace, without clearing the room of the larger ones.
+    /// Starts as a `CommandResponse`, which is cheap to construct and to replace, without zeroing the whole variant.
     DecodedRecord() : record(std::in_place_type<CommandResponse>) {}
 
     NativeRecord record;
@@ -21,13 +21,13 @@ struct TracedNativeRecord {
     TypeId type_id = 0;
 };
 
-/// Decodes what the server sent: into its own type where it has one, else as `Reflected`.
+/// Decodes a record from the server: into its own type if it has one, otherwise as `Reflected`.
 CoreResult<DecodedRecord> decode_record(NativeProtocol const&, RoutingHeader const&, bsn::BitReader&);
 
-/// The same, with a trace of every field.
+/// Like `decode_record`, but also returns a trace of every field.
 CoreResult<TracedNativeRecord> decode_record_traced(NativeProtocol const&, RoutingHeader const&, bsn::BitReader&);
 
-/// Decodes what a client sent, for the requests that the schema describes.
+/// Decodes a record from a client, for the requests that the schema describes.
 CoreResult<DecodedRecord> decode_client_record(NativeProtocol const&, RoutingHeader const&, bsn::BitReader&);
 
 } // namespace sc2

@@ -31,7 +31,7 @@ CoreResult<EndpointTexts> split_bracketed(std::string_view text)
     return EndpointTexts{host, rest.substr(1)};
 }
 
-/// With more than one colon, all of it is an IPv6 address.
+/// A text with more than one colon is an IPv6 address without a port.
 EndpointTexts split_plain(std::string_view text)
 {
     auto const pieces = strings::split(text, ':');

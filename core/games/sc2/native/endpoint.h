@@ -23,10 +23,10 @@ struct NativeEndpoint {
 CoreResult<NativeEndpoint> parse_native_endpoint(std::string_view,
                                                  std::uint16_t default_port = NativeEndpoint::usual_port);
 
-/// Tries the host's addresses in turn, each for as long as the time-out. If all fail, so does the call, like the last.
+/// Tries the host's addresses in turn, with the timeout for each. If all fail, returns the last error.
 CoreResult<net::TcpStream> connect_native_endpoint(NativeEndpoint const&, Duration timeout);
 
-/// The address as IPv6, into which one of IPv4 is mapped.
+/// The address as IPv6. An IPv4 address is mapped to IPv6.
 std::array<std::uint8_t, 16> peer_address_bytes(net::Address const&);
 
 } // namespace sc2

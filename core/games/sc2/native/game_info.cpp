@@ -5,11 +5,11 @@
 namespace sc2 {
 namespace {
 
-/// A clear flag and three words.
+/// One flag bit, which is zero, and three 32-bit words.
 constexpr std::uint64_t entry_bits = 1 + 3 * 32;
 constexpr std::uint64_t most_padding_bits = 7;
 
-/// The epoch is a signed number, sent as its distance from the lowest one. Only a likely time counts as one.
+/// The epoch is a signed number, sent as its distance from the lowest one. Only plausible times are accepted.
 constexpr std::uint64_t epoch_zero = 0x8000'0000;
 constexpr std::uint64_t earliest_epoch = 1'400'000'000;
 constexpr std::uint64_t latest_epoch = 2'000'000'000;

@@ -9,7 +9,7 @@
 
 namespace sc2 {
 
-/// A server that hosts lobbies: its label, and its start in seconds since 1970.
+/// A server that hosts lobbies: its label, and its start time in seconds since 1970.
 struct GameServer {
     std::uint32_t label = 0;
     std::uint32_t epoch = 0;
@@ -28,15 +28,15 @@ struct GameInfo {
     bool operator==(GameInfo const&) const = default;
 };
 
-/// How many people name each server beyond doubt.
+/// How many people advertise each server. Counts only fields that can be read in a single way.
 using GameInfoCounts = std::map<GameServer, std::uint64_t>;
 
-/// Finds the three words at the end of a field that doesn't say how many bits of padding follow them.
+/// Reads label, epoch and advert from the end of a game-info field. The number of padding bits after them is unknown.
 class FlaggedWordCursor {
 public:
     explicit FlaggedWordCursor(ByteView bytes) : bytes_(bytes) {}
 
-    /// The reading for the next amount of padding that gives one.
+    /// Returns the next possible value, by rising padding.
     std::optional<GameInfo> next();
 
 private:
@@ -51,7 +51,7 @@ namespace sc2::presence {
 /// Every way to read a game-info field, by rising padding. Most fields have one.
 std::vector<GameInfo> game_info_candidates(ByteView field);
 
-/// The field's only reading, or the one whose server most others name.
+/// The only way to read the field, or the one whose server most people advertise.
 std::optional<GameInfo> resolve_game_info(ByteView field, GameInfoCounts const&);
 
 } // namespace sc2::presence

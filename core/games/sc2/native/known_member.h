@@ -7,17 +7,17 @@
 
 namespace sc2 {
 
-/// A member of a struct, looked up once so that reading it costs no search of the schema.
+/// A member of a struct, looked up once in advance, so that reading the member doesn't search the schema.
 struct KnownMember {
     TypeId type = 0;
-    /// Set if the member is no more than so many bits: a number that counts from zero, or an empty struct.
+    /// The width of the member if it is an unsigned number starting at zero, or an empty struct.
     std::optional<std::uint64_t> plain_bits;
     std::uint64_t largest = 0;
 
     static CoreResult<KnownMember> find(NativeMetadata const&, TypeId structure, std::string_view name);
 };
 
-/// What the schema has to say about the record that comes most often.
+/// The members of a chat line, which is the most frequent record.
 struct ChatLineMembers {
     KnownMember message;
     KnownMember member_handle;

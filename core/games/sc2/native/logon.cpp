@@ -14,7 +14,7 @@ namespace {
 using bsn::elements;
 using bsn::members;
 
-/// The game and the parts of it that the client says it is.
+/// The program, platform and component versions that the client reports.
 constexpr std::string_view program = "S2";
 constexpr std::string_view platform = "Mc64";
 constexpr std::string_view locale = "enUS";
@@ -84,7 +84,7 @@ CoreResult<BsnStruct> expect_reflected_struct(InboundNativeRecord const& inbound
     return *TRY(bsn::expect_struct(reflected->value, label));
 }
 
-/// The server may end the conversation at any point.
+/// Reads a record. Fails if it is a Boom record, with which the server may end the logon at any point.
 CoreResult<InboundNativeRecord> read_unless_boom(NativeClient& client)
 {
     auto inbound = TRY(client.read_record());
@@ -115,7 +115,7 @@ CoreResult<BsnStruct> read_resume_response(NativeClient& client)
     return expect_record(inbound, logon_route::resume_response, "resume response");
 }
 
-/// Checks the server's proof of its address, and gives the challenge that comes with it.
+/// Checks the server's proof of its address, and returns the server's challenge.
 CoreResult<ByteView> challenge_in(BsnStruct const& proof_request, LogonConstants const& constants,
                                   net::Address const& server)
 {
@@ -169,7 +169,7 @@ CoreResult<> check_server_proof(BsnValue const& result, LogonConstants const& co
     return {};
 }
 
-/// The error code and the time to wait, where the refusal gives them.
+/// The struct with the error code and the waiting time. Null if the refusal has none.
 BsnStruct const* refusal_detail(BsnChoice const& result)
 {
     auto const* failure = result.index == failure_tag ? result.value->get_if<BsnStruct>() : nullptr;

@@ -26,16 +26,16 @@ struct NativeSignIn {
 
 namespace sc2::native {
 
-/// Connects to the server that the hand-off names, closes the front door behind it, and resumes the session there.
-/// The time-out holds for each attempt to connect, each send and each awaited record.
+/// Connects to the server named in the hand-off, closes the front-door connection, and resumes the session on the new
+/// connection. The timeout applies to each connection attempt, each send and each awaited record.
 CoreResult<NativeSignIn> sign_in(NativeProtocol const&, ServiceProfile const&, bgs::NativeHandoff const&,
                                  std::function<CoreResult<>()> const& close_front_door, Duration timeout,
                                  Random& = secure_random());
 
-/// Gives the region of the game account, if the hand-off's logon response agrees with the rest of it.
+/// Returns the region of the game account. Fails if the logon response contradicts the rest of the hand-off.
 CoreResult<std::uint8_t> check_front_logon_response(NativeProtocol const&, bgs::NativeHandoff const&);
 
-/// The conversation of `sign_in` on a connection that stands: both sides prove themselves, then protection goes on.
+/// The part of `sign_in` after connecting: client and server authenticate each other, then transport protection starts.
 CoreResult<NativeSignIn> resume_session(NativeClient, LogonConstants const&, bgs::NativeHandoff const&,
                                         std::uint8_t game_account_region, Random&);
 

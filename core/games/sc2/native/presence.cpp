@@ -14,7 +14,7 @@ struct SplitField {
     ByteView bytes;
 };
 
-/// Behind a field that was never announced nothing can be found, so the fields before it are all there is.
+/// Stops at the first field that was never announced: its size is unknown, so later fields can't be found.
 CoreResult<std::vector<SplitField>> split_fields(PresenceUpdate const& update, presence::FieldSpecs const& specs)
 {
     ByteView const data = update.field_data;
@@ -130,7 +130,7 @@ void PresenceStore::adopt_alias(std::uint32_t presence_id, Identity identity)
     if (is_new) {
         people_.at(identity).aliases.push_back(presence_id);
     } else if (alias->second != identity) {
-        // The id has passed to another identity: its fields come along, their history doesn't.
+        // The id now belongs to another identity. Its fields are merged, but the time of their last change isn't kept.
         auto& former = people_.at(alias->second);
         former.program_seen = false;
         for (auto& [handle, value] : former.fields)
@@ -139,7 +139,7 @@ void PresenceStore::adopt_alias(std::uint32_t presence_id, Identity identity)
     }
 }
 
-/// Wherever both know something, the winner's word stands.
+/// If both have a value for a field, the winner's value is kept.
 void PresenceStore::merge_into(Identity loser, Identity winner)
 {
     auto lost = std::move(people_.extract(loser).mapped());
@@ -156,8 +156,8 @@ void PresenceStore::merge_into(Identity loser, Identity winner)
     }
 }
 
-/// Enters a person in the indexes. Two who name the same account are one, and the one updated later stays. Each round
-/// that doesn't end the loop has removed somebody.
+/// Adds a person to the indexes. Two people with the same account are merged into the one updated last. The loop ends
+/// because every merge removes a person.
 void PresenceStore::reconcile(Identity identity)
 {
     for (;;) {

@@ -13,8 +13,8 @@
 
 namespace sc2 {
 
-/// What a session knows of other people's presence. Several presence ids may name one person; the store keeps each
-/// person under one of them, the identity. An update costs the same however many people there are.
+/// Other people's presence, as far as a session knows it. Several presence ids may belong to one person; one of them,
+/// the identity, is the person's key. The cost of an update doesn't depend on the number of people.
 class PresenceStore {
 public:
     explicit PresenceStore(Environment environment) : environment_(std::move(environment)) {}
@@ -22,15 +22,15 @@ public:
 
     void register_fields(PresenceFields const&);
 
-    /// Gives the view of the person updated. A failed update changes nothing.
+    /// Returns the updated view of the person. A failed update changes nothing.
     CoreResult<PresenceView> apply_update(PresenceUpdate const&);
 
     PresenceView view_of(std::uint32_t presence_id) const;
 
-    /// The identity that a presence id stands for, if an update has named the id.
+    /// The identity to which a presence id belongs, if an update has contained that id.
     std::optional<std::uint32_t> identity_of(std::uint32_t presence_id) const;
 
-    // These give a person's latest local presence id, the one to address them by.
+    // These functions return a person's latest local presence id, by which the person is addressed.
     std::optional<std::uint32_t> latest_presence_id(std::uint32_t presence_id) const;
     std::optional<std::uint32_t> presence_id_for_primary(std::uint32_t account_id) const;
     std::optional<std::uint32_t> presence_id_for_pair(ProfileAddress const&) const;
@@ -42,26 +42,26 @@ public:
     std::vector<GameInfo> advertised_games() const;
     std::optional<GameServer> most_reported_game() const;
 
-    /// The lobby with that advert. If nobody advertises it, it is presumed on the server that most people name.
+    /// The lobby with that advert. If nobody advertises the lobby, the most reported server is assumed.
     std::optional<GameInfo> find_game(std::uint32_t advert) const;
 
 private:
     using Identity = std::uint32_t;
 
-    /// Where several people have the same key, the highest identity answers for it.
+    /// If several people have the same key, lookups return the one with the highest identity.
     template <typename Key>
     using Index = std::set<std::pair<Key, Identity>>;
 
     struct Person {
         presence::FieldValues fields;
-        /// The presence ids that stand for this person.
+        /// All presence ids of this person.
         std::vector<std::uint32_t> aliases;
         std::optional<std::uint32_t> presence_id;
         bool online = false;
-        /// Once somebody has been seen running a program, they are offline without one.
+        /// Set once the person has been seen running a program. From then on, the person is offline without one.
         bool program_seen = false;
         std::uint64_t updated_at = 0;
-        /// The view under whose keys the person stands in the indexes.
+        /// The view whose keys are in the indexes for this person.
         PresenceView indexed;
     };
 
@@ -79,7 +79,7 @@ private:
 
     Environment environment_;
     presence::FieldSpecs field_specs_;
-    /// An announcement may change what anybody's fields mean.
+    /// Set by field announcements, which may change the meaning of fields that are already stored.
     bool specs_changed_ = false;
     std::map<Identity, Person> people_;
     std::map<std::uint32_t, Identity> aliases_;

@@ -8,7 +8,7 @@
 namespace sc2::presence {
 namespace {
 
-/// Of those that a person has, the one written last decides; in a tie, the one further down.
+/// The flag that was written last decides a person's status. In a tie, the later row of this table wins.
 constexpr std::pair<std::uint32_t, PresenceKind> status_flags[] = {
     {presence_field::busy, PresenceKind::Busy},
     {presence_field::away, PresenceKind::Away},
@@ -16,7 +16,7 @@ constexpr std::pair<std::uint32_t, PresenceKind> status_flags[] = {
     {presence_field::second_away, PresenceKind::Away},
 };
 
-/// No bytes for a field that is absent.
+/// Empty if the field is absent.
 ByteView bytes_of(FieldValues const& fields, std::uint32_t handle)
 {
     auto const found = fields.find(handle);

@@ -11,7 +11,7 @@
 
 namespace sc2 {
 
-/// The handles of the presence fields that have a meaning here.
+/// The handles of the presence fields that the client uses.
 namespace presence_field {
 constexpr std::uint32_t program = 0x10003;
 constexpr std::uint32_t second_account_id = 0x10005;
@@ -32,9 +32,9 @@ constexpr std::uint32_t game_info = 0x60001;
 constexpr std::uint8_t account_id_type = 21;
 } // namespace presence_field
 
-/// What one person's presence fields say.
+/// One person's presence, decoded from the fields.
 struct PresenceView {
-    /// Where the person's profile is.
+    /// The address of the person's profile.
     std::optional<ProfileAddress> id_pair;
     std::optional<ToonHandle> toon;
     /// The clan tag.
@@ -54,11 +54,11 @@ namespace sc2::presence {
 
 struct FieldValue {
     Bytes bytes;
-    /// The number of the update that wrote it.
+    /// The number of the update that wrote the value.
     std::uint64_t written_at = 0;
 };
 
-/// Both by handle.
+/// Both maps are keyed by field handle.
 using FieldValues = std::map<std::uint32_t, FieldValue>;
 using FieldSpecs = std::map<std::uint32_t, PresenceField>;
 

@@ -9,12 +9,12 @@
 
 class ServiceProfile;
 
-// How the two ends of a native connection prove themselves. Both know the session's seed from the front door, and
-// each draws a challenge; the server also signs its own address.
+// Mutual authentication on a native connection. Client and server both know the session seed from the front-door
+// sign-in, and each sends a random challenge. The server also signs its own address.
 
 namespace sc2 {
 
-/// What client and server must agree on before they meet.
+/// The constants that client and server must share in advance.
 struct LogonConstants {
     static constexpr std::size_t module_id_size = 40;
     static constexpr std::size_t server_key_size = 512;
@@ -26,26 +26,26 @@ struct LogonConstants {
     /// The modulus of the server's RSA key, least significant byte first.
     Bytes server_proof_key;
     Bytes thumbprint_label;
-    /// As the client sees the directions.
+    /// The directions are those of the client.
     ProtectionLabels protection;
 
     static CoreResult<LogonConstants> read_from(ServiceProfile const&);
     void write_to(ServiceProfile&) const;
 };
 
-/// The digest that the server signs to prove that it is the one at this address.
+/// The digest that the server signs to prove its address.
 crypto::Digest<64> thumbprint_digest(LogonConstants const&, net::Address const& server);
 
-/// The signature has its least significant byte first.
+/// The least significant byte of the signature comes first.
 bool verify_server_thumbprint(LogonConstants const&, net::Address const& server, ByteView signature);
 
 /// The first byte of each message of the session module.
 enum class ProofPhase : std::uint8_t { ServerChallenge, ClientProof, ServerProof };
 
-/// What follows the phase byte of a message, if that is the phase and the size expected.
+/// The message without its phase byte. Empty if the phase or the size isn't the expected one.
 std::optional<ByteView> phase_content(ByteView message, ProofPhase, std::size_t content_size);
 
-/// The key material of one session and the proofs that follow from it. Wiped when dropped.
+/// The key material of one session, and the proofs derived from it. Wiped on destruction.
 class NativeSessionKeys {
 public:
     static constexpr std::size_t seed_size = 64;
@@ -56,7 +56,7 @@ public:
 
     ByteView key_material() const { return key_material_; }
 
-    /// The session module's messages, each with its phase byte. The client's carries its challenge too.
+    /// The session module's messages, each with its phase byte. The client's also contains its challenge.
     ByteView client_proof() const { return client_proof_; }
     ByteView server_proof() const { return server_proof_; }
 

@@ -12,7 +12,7 @@
 
 namespace sc2 {
 
-/// The types that requests, the sign-in and the decoders need at hand.
+/// The ids of the types that requests, the sign-in and the decoders use.
 struct RequestTypes {
     TypeId resume_request;
     TypeId logon_request;
@@ -42,22 +42,22 @@ struct RequestTypes {
     TypeId club_info_request;
 };
 
-/// The numbers that the schema file gives beside its types.
+/// The constants in the schema file.
 struct SchemaConstants {
-    /// Where the checks of the two requests that carry one start from.
+    /// The start values of the check bits in the two requests that have such bits.
     std::uint32_t toon_select_check = 0;
     std::uint32_t cache_stream_check = 0;
-    /// The one step of the path under which a profile keeps its portrait.
+    /// The path to the portrait in a profile, which consists of this single step.
     std::uint8_t profile_read_path = 0;
 };
 
-/// The loaded native protocol: types, wire layouts and routes. It never changes, so any thread may use it.
+/// The loaded native protocol: types, wire layouts and routes. It is immutable, so any thread may use it.
 class NativeProtocol {
 public:
-    /// The protocol of the built-in schema, loaded on first use and kept for good.
+    /// The protocol of the built-in schema, loaded on first use and never destroyed.
     static CoreResult<NativeProtocol const*> load_builtin();
 
-    /// The same, for callers to whom a broken built-in schema is a broken program.
+    /// Like `load_builtin`, but aborts the program if the built-in schema is invalid.
     static NativeProtocol const& builtin();
 
     static CoreResult<NativeProtocol> load(std::string_view schema_text);
@@ -67,7 +67,7 @@ public:
     RequestTypes const& types() const { return types_; }
     ChatLineMembers const& chat_line() const { return chat_line_; }
     SchemaConstants const& constants() const { return constants_; }
-    /// Whether the schema marks this constant as our guess.
+    /// Whether the schema marks this constant as assumed.
     bool is_assumed(std::string_view constant) const { return assumed_constants_.contains(constant); }
     ByteView profile_read_path() const { return {&constants_.profile_read_path, 1}; }
 
@@ -81,7 +81,7 @@ public:
         return fail(CoreError::unmapped_native_route(route.service, route.command));
     }
 
-    /// The type of the record that a client sends on a route, for the requests that are decoded by the schema.
+    /// The type of the record that a client sends on a route. Only for requests that are decoded by the schema.
     CoreResult<TypeId> request_type_for_route(Route) const;
 
     CoreResult<BsnValue> build_struct(TypeId, bsn::DraftMembers) const;

@@ -7,16 +7,16 @@
 
 namespace sc2 {
 
-/// The key stream of one direction of a native connection. Wiped when dropped.
+/// The key stream of one direction of a native connection. Wiped on destruction.
 class Rc4State {
 public:
-    /// The key is not empty.
+    /// The key must not be empty.
     explicit Rc4State(ByteView key);
     Rc4State(Rc4State const&) = delete;
     Rc4State& operator=(Rc4State const&) = delete;
     ~Rc4State();
 
-    /// Encrypts and decrypts alike.
+    /// Encrypts or decrypts the bytes in place; both are the same operation.
     void apply(std::span<std::uint8_t>);
 
 private:

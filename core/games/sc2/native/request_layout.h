@@ -7,14 +7,14 @@
 #include <variant>
 #include <vector>
 
-/// The requests that don't travel as the schema says, as tables. The encoders write by them, and the protocol viewer
-/// reads by them. Paths, depths and labels are for the viewer alone.
+/// Layout tables for the requests whose wire format isn't described by the schema. The encoders write with these
+/// tables, and the protocol viewer reads with them. Depths and labels are for the viewer alone.
 namespace sc2::request {
 
 struct Part;
 using Parts = std::vector<Part>;
 
-/// What a number may be. `refusal` has room for the number as it is shown.
+/// The allowed range of a number. `refusal` is the error text, with a placeholder for the displayed number.
 struct Bounds {
     std::uint64_t least = 0;
     std::uint64_t most = std::numeric_limits<std::uint64_t>::max();
@@ -30,16 +30,16 @@ struct Number {
     unsigned bits;
     Shown shown = Shown::AsSent;
     Bounds bounds;
-    /// One for each value, to be shown in its place.
+    /// Names to display instead of the values, indexed by value.
     std::span<std::string_view const> names;
 };
 
 /// A length, then that many bytes from the next byte boundary on.
 struct Text {
     enum class Form {
-        Loose,  ///< Whatever the filler and the bytes are, it reads as a text.
-        Name,   ///< The same, but the length is sent less `min_bytes`.
-        Strict, ///< Zero filler and valid UTF-8.
+        Loose,  ///< Accepts any filler bits and any bytes.
+        Name,   ///< Like `Loose`, but the length is sent minus `min_bytes`.
+        Strict, ///< Requires zero filler bits and valid UTF-8.
         Binary,
     };
 
@@ -50,7 +50,7 @@ struct Text {
     unsigned length_bits;
     std::size_t min_bytes = 0;
     Bounds length_bounds;
-    /// Why a strict text is refused.
+    /// The error texts for a `Strict` text.
     std::string_view bad_filler;
     std::string_view bad_content;
 };
@@ -60,15 +60,15 @@ struct Case {
     Parts parts;
 };
 
-/// Goes on by the value of an earlier number.
+/// Selects the following parts by the value of an earlier number.
 struct Choice {
     std::string_view selector_path;
     std::vector<Case> cases;
-    /// For a value without a case, for which it has room.
+    /// The error text for a value without a case, with a placeholder for the value.
     std::string_view refusal;
 };
 
-/// A count, then that many elements. Their paths go on from "path[index]".
+/// A count, then that many elements. The paths of the elements start with "path[index]".
 struct List {
     std::string_view path;
     Number count;
@@ -87,17 +87,17 @@ struct Part : std::variant<Number, Text, Choice, List, SchemaValue> {
 
 struct Layout {
     Route route;
-    /// What follows "Battlenet::Client::". Empty if it isn't known.
+    /// The name of the request's type, without "Battlenet::Client::". Empty if unknown.
     std::string_view name;
     Parts parts;
-    /// The constant of the schema that it is sent with, if any.
+    /// The schema constant that is part of the request, if any.
     std::string_view constant = {};
 };
 
-/// Null for a route that has none.
+/// Null for a route without a layout.
 Layout const* layout_for(Route);
 
-// The values of the numbers that choose.
+// Values of the numbers by which a `Choice` selects.
 
 namespace join_kind {
 constexpr std::uint64_t private_channel = 0;

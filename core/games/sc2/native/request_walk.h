@@ -6,10 +6,10 @@
 
 namespace sc2::request {
 
-/// One pass over a request's layout. It follows choices and lists, and leaves the bits to a writer or a reader.
+/// One pass over the layout of a request. This class follows choices and lists; a subclass reads or writes the bits.
 class Walk {
 public:
-    /// Stops at the first failure. `scope` is what the paths of the parts go on from.
+    /// Stops at the first failure. `scope` is the prefix for the paths of the parts.
     CoreResult<> walk(Parts const&, std::string const& scope);
 
 protected:
@@ -25,7 +25,7 @@ private:
     CoreResult<> choose(Choice const&, std::string const& scope);
     CoreResult<> repeat(List const&, std::string const& scope);
 
-    /// By path, for the choices further on.
+    /// The numbers so far, by path. Later choices look them up here.
     std::vector<std::pair<std::string_view, std::uint64_t>> numbers_;
 };
 

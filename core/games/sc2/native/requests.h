@@ -8,13 +8,13 @@
 #include <span>
 #include <string_view>
 
-// Each encoder gives the bytes of one whole record, ready for `NativeClient::send_bytes`.
+// Each encoder returns the bytes of one whole record, ready for `NativeClient::send_bytes`.
 
 namespace sc2::native {
 
 enum class InviteAnswer { Decline, Accept };
 
-// Written by the tables of request_layout.h: the schema lacks them, or their order on the wire isn't the schema's.
+// Encoded with the tables in request_layout.h: the schema lacks these requests or has another wire order.
 
 CoreResult<Bytes> encode_chat_join_private(std::string_view name, std::uint32_t token);
 CoreResult<Bytes> encode_chat_join_localized(std::uint16_t channel_id, std::uint32_t token, std::string_view locale);
@@ -32,7 +32,7 @@ CoreResult<Bytes> encode_s2master_probe(std::uint32_t label, std::uint32_t epoch
 CoreResult<Bytes> encode_cache_stream_request(NativeProtocol const&, std::uint32_t number, std::string_view channel,
                                               std::string_view item, std::string_view locale);
 
-// Written as the schema says.
+// Encoded with the schema.
 
 CoreResult<Bytes> encode_ping(NativeProtocol const&, std::int64_t unix_microseconds);
 CoreResult<Bytes> encode_channel_list_request(NativeProtocol const&);
@@ -51,7 +51,7 @@ CoreResult<Bytes> encode_resolve_toon_name(NativeProtocol const&, ToonFullName c
 CoreResult<Bytes> encode_message_frame(NativeProtocol const&, std::uint8_t route_command, std::uint32_t correlation_id,
                                        ByteView payload);
 
-/// Two records, to be sent in this order. They use up `counter` and the number below it.
+/// Returns two records, to be sent in this order. They use the sequence numbers `counter` and `counter - 1`.
 CoreResult<std::array<Bytes, 2>> encode_lobby_frames(NativeProtocol const&, std::uint32_t counter);
 
 } // namespace sc2::native

@@ -16,7 +16,7 @@ namespace target_kind = request::target_kind;
 constexpr std::size_t fourcc_size = 4;
 constexpr std::uint64_t zero = 0;
 
-/// For a number, the number itself or the filler that makes it; for a text, its bytes.
+/// The value of one part: a number, a filler that computes the number, or the bytes of a text.
 using Value = std::variant<std::uint64_t, bsn::Filler, std::string_view>;
 using Values = std::vector<Value>;
 
@@ -54,7 +54,7 @@ private:
     std::size_t next_ = 0;
 };
 
-/// Takes a value for each part of the route's layout, in wire order.
+/// Encodes a request from one value for each part of the route's layout, in wire order.
 CoreResult<Bytes> record(Route route, Values const& values)
 {
     auto writer = TRY(write_routing_header(route));
@@ -201,7 +201,7 @@ CoreResult<Bytes> encode_profile_read(std::uint32_t request_id, ProfileAddress a
 
 CoreResult<Bytes> encode_s2master_probe(std::uint32_t label, std::uint32_t epoch, std::uint32_t advert)
 {
-    // The epoch is a signed number, and so travels as its distance from the lowest one.
+    // The epoch is a signed number, which is sent as its distance from the lowest one.
     constexpr std::uint32_t sign_bit = 0x8000'0000;
     return record(request_route::s2master_probe, {label, epoch ^ sign_bit, advert});
 }

@@ -25,7 +25,7 @@ constexpr std::uint8_t profile = 14;
 constexpr std::uint8_t toon = 15;
 } // namespace service
 
-/// Tells what kind a record is. The two directions number their commands apart.
+/// Identifies the kind of a record. Each direction has its own command numbers.
 struct Route {
     std::uint8_t service = 0;
     std::uint8_t command = 0;
@@ -33,7 +33,7 @@ struct Route {
     auto operator<=>(Route const&) const = default;
 };
 
-/// What the client sends.
+/// The routes of the client's requests.
 namespace request_route {
 constexpr Route logon{service::authentication, 0};
 constexpr Route resume{service::authentication, 1};
@@ -66,7 +66,7 @@ constexpr Route resolve_toon_name{service::profile, 3};
 constexpr Route toon_select{service::toon, 5};
 } // namespace request_route
 
-/// What the server sends while the client signs in.
+/// The routes of the server's records during the sign-in.
 namespace logon_route {
 constexpr Route resume_response{service::authentication, 1};
 constexpr Route proof_request{service::authentication, 2};
@@ -82,7 +82,7 @@ struct RoutingHeader {
     static constexpr std::uint64_t service_bits = 4;
     /// A header without a service is followed by a result code of this width, and by nothing else.
     static constexpr std::uint64_t result_bits = 9;
-    /// No record is shorter, and these many bytes always hold the header.
+    /// The length of the shortest record. The header always fits into this many bytes.
     static constexpr std::size_t byte_length = 2;
 
     std::optional<std::uint8_t> service_slot;
@@ -103,7 +103,7 @@ struct RoutingHeader {
     bool operator==(RoutingHeader const&) const = default;
 };
 
-/// Something for each route that a header can name.
+/// A table with an optional value for each possible route.
 template <typename T>
 class RouteTable {
 public:
@@ -137,7 +137,7 @@ namespace sc2::native {
     return CoreResult<RoutingHeader>(tl::in_place, service_slot, command_id);
 }
 
-/// Starts a record.
+/// Starts a new record with its routing header.
 CoreResult<bsn::BitWriter> write_routing_header(Route);
 
 } // namespace sc2::native

@@ -11,7 +11,7 @@
 namespace sc2 {
 namespace {
 
-/// Records that the server sends unasked, of which nothing is known but their length.
+/// Unrequested records from the server, of which only the length is known.
 struct IgnoredRecord {
     Route route;
     std::size_t byte_length;
@@ -35,7 +35,7 @@ constexpr Duration longest_gathering = 100ms;
 constexpr std::size_t unmapped_trace_bytes = 160;
 constexpr std::size_t end_of_stream_trace_bytes = 96;
 
-/// For a trace. A record of the sign-in may hold a proof or a token, so of such a one it shows just the header.
+/// The first buffered bytes, for a trace. Sign-in records may hold proofs or tokens, so only their header is shown.
 std::string hex_head(ByteView buffered, std::size_t limit)
 {
     bsn::BitReader reader(buffered);
@@ -79,8 +79,8 @@ CoreResult<InboundNativeRecord> NativeClient::read_record()
     }
 }
 
-/// An unfinished record is decoded from its start each time. So a long one grows by a part of its length before the
-/// next attempt, but doesn't wait for long, since it may be whole.
+/// Waits until an incomplete long record has grown by a quarter, because each decoding attempt starts again at the
+/// beginning. Waits only briefly, because the record may already be complete.
 void NativeClient::gather_long_record(Duration patience)
 {
     auto const length = transport_.buffered().size();

@@ -13,16 +13,16 @@ struct InboundNativeRecord {
     NativeRecord record;
     RoutingHeader header;
     std::uint64_t body_bits = 0;
-    /// With the bits that fill the last byte.
+    /// Includes the bits that fill the last byte.
     std::uint64_t byte_length = 0;
     /// 0 for a `CommandResponse`.
     TypeId type_id = 0;
 };
 
-/// The client's end of a native connection: records out, records in. It belongs to one thread.
+/// The client's end of a native connection, which sends and receives records. Only one thread may use it.
 class NativeClient {
 public:
-    /// The time-out holds for each send and, until it is changed, for each awaited record.
+    /// The timeout applies to each send, and also to each read until `set_read_timeout` changes it.
     NativeClient(NativeProtocol const&, std::unique_ptr<net::Stream>, Duration timeout,
                  Environment = Environment::of_process());
 
@@ -31,18 +31,18 @@ public:
     /// Sends one whole record.
     CoreResult<> send_bytes(ByteView record);
 
-    /// Waits for the next record; bytes that make none don't prolong the wait.
-    /// After a failure that `is_timeout()` the read can be repeated and nothing is lost.
-    /// A record that can't be decoded stays where it is, and fails every later read as well.
+    /// Waits for the next record. Incomplete or ignored records don't extend the timeout. After a failure that
+    /// `is_timeout()`, the read can be repeated without losing data. A record that can't be decoded stays in the
+    /// buffer, so every later read fails as well.
     CoreResult<InboundNativeRecord> read_record();
 
     Duration read_timeout() const { return read_timeout_; }
     void set_read_timeout(Duration timeout) { read_timeout_ = timeout; }
 
-    /// From now on, waking it ends a waiting read as a time-out would.
+    /// Sets a waker that ends a waiting read like a timeout.
     void set_waker(net::Waker waker) { waker_ = std::move(waker); }
 
-    /// Whether bytes have arrived that no read has given out yet.
+    /// Whether bytes have arrived that don't belong to a returned record.
     bool has_buffered_bytes() const { return !transport_.buffered().empty(); }
 
     CoreResult<> enable_protection(ByteView key_material, ProtectionLabels const&);
@@ -52,7 +52,7 @@ public:
 
 private:
     void gather_long_record(Duration patience);
-    /// Nothing while the buffer holds no whole record.
+    /// Removes the next record from the buffer. Returns nothing while the buffer holds no complete record.
     CoreResult<std::optional<InboundNativeRecord>> cut_record();
     static CoreResult<InboundNativeRecord> decode_command_response(RoutingHeader, bsn::BitReader&);
     CoreResult<InboundNativeRecord> decode_body(RoutingHeader, bsn::BitReader&) const;

@@ -7,7 +7,7 @@
 
 namespace sc2 {
 
-/// What the keys of the two directions are derived with, as seen from one end of the connection.
+/// The labels from which the keys of the two directions are derived, as seen from one end of the connection.
 struct ProtectionLabels {
     Bytes inbound;
     Bytes outbound;
@@ -15,25 +15,25 @@ struct ProtectionLabels {
     ProtectionLabels for_other_end() const { return {outbound, inbound}; }
 };
 
-/// The bytes of a native connection, at either end: what has arrived and is not yet a record, and the protection of
-/// both directions. Once that is on, one thread may send while another receives.
+/// The byte level of a native connection, for either end: the buffer of received bytes, and the encryption of both
+/// directions. Once protection is enabled, one thread may send while another one receives.
 class NativeTransport {
 public:
-    /// Records carry no length, so only this ends the wait for one whose count or size is corrupt.
+    /// Records have no length field. Only this limit ends the wait for a record whose count or size is corrupt.
     static constexpr std::size_t buffer_limit = 16 * 1024 * 1024;
 
     explicit NativeTransport(std::unique_ptr<net::Stream> stream) : stream_(std::move(stream)) {}
 
     CoreResult<> send(ByteView, Duration timeout);
 
-    /// Adds to `buffered()`. A failure loses nothing.
+    /// Appends the received bytes to `buffered()`. No data is lost if this fails.
     CoreResult<> receive(Duration timeout, net::Waker const* = nullptr);
 
-    /// Already decrypted. The view holds until the next `receive`.
+    /// The received bytes, already decrypted. The view is valid until the next `receive`.
     ByteView buffered() const { return ByteView(inbound_).subspan(consumed_); }
     void consume(std::size_t byte_count) { consumed_ += byte_count; }
 
-    /// What is buffered came from a peer that had already switched, and is decrypted too.
+    /// Also decrypts the bytes that are already buffered, because the peer enabled its protection before sending them.
     CoreResult<> enable_protection(ByteView key_material, ProtectionLabels const&);
 
     net::Stream const& stream() const { return *stream_; }

@@ -11,23 +11,23 @@ namespace sc2 {
 
 struct CustomCodec;
 
-/// How a struct that doesn't travel in the order of its members is laid out.
+/// The wire layout of a struct whose members aren't sent in declared order.
 struct WireLayout {
-    /// What is captured was taken from recorded traffic and is not yet verified.
+    /// Captured layouts were taken from recorded traffic and are not yet verified.
     enum class Kind { CapturedReflection, VerifiedReflection, CapturedStruct, Struct, Custom };
 
     Kind kind = Kind::Struct;
-    /// "generated Toon::Handle". Reflections have none.
+    /// For example "generated Toon::Handle". Empty for reflections.
     std::string label;
     /// Every member once, in wire order.
     std::vector<LayoutField> fields;
     CustomCodec const* codec = nullptr;
 
-    /// The members' own order holds, for this type and all inside it.
+    /// Whether the members are sent in declared order, in this type and in all types inside it.
     bool is_reflection() const { return kind == Kind::CapturedReflection || kind == Kind::VerifiedReflection; }
 };
 
-/// How far a type's wire order can be trusted. What rests on a guess of ours is unverified, whatever its layout.
+/// Whether a type's wire order is verified. It never is if the schema marks the type or a part of it as assumed.
 struct WireLayoutStatus {
     enum class Kind { NotObfuscated, Unverified, VerifiedReflection, Labelled, Unregistered };
 
@@ -48,7 +48,7 @@ public:
 
 private:
     std::map<TypeId, WireLayout> layouts_;
-    /// The types that we guessed, and all that hold one.
+    /// The types that the schema marks as assumed, and all types that contain one.
     std::set<TypeId> guessed_;
 };
 

@@ -17,7 +17,7 @@ struct ChatInvite {
     bool operator==(ChatInvite const&) const = default;
 };
 
-/// The answer to a join. A refusal has a `reason`, and at most a `channel_type` and a `token` beside it.
+/// The answer to a join. A refusal has a `reason`, and optionally a `channel_type` and a `token`.
 struct ChatJoin {
     bool success = false;
     std::optional<std::uint8_t> channel_index;
@@ -35,7 +35,7 @@ struct ChatJoin {
 enum class MembershipChangeKind { Join, Leave, Status };
 enum class PartyMemberStatus { Invalid, Online, Offline, Invited };
 
-/// One member comes, goes or changes.
+/// One member joins, leaves or changes status.
 struct MembershipChange {
     MembershipChangeKind kind = MembershipChangeKind::Join;
     std::uint32_t member_handle = 0;
@@ -54,14 +54,14 @@ struct MembershipChange {
 /// From 1 to 64 changes among the members of one channel.
 struct ChatMembership {
     std::uint8_t channel_index = 0;
-    /// These changes complete the listing that follows a join.
+    /// Set in the last record of the member list that follows a join.
     bool end_of_initial = false;
     std::vector<MembershipChange> changes;
 
     bool operator==(ChatMembership const&) const = default;
 };
 
-/// A line said in a channel.
+/// A chat line in a channel.
 struct ChatMessage {
     std::uint8_t channel_index = 0;
     std::uint32_t member_handle = 0;
@@ -78,7 +78,7 @@ struct ChatWhisper {
     bool operator==(ChatWhisper const&) const = default;
 };
 
-/// The service's copy of a whisper that we sent to `whisper.peer`.
+/// The service's copy of a whisper that the user sent to `whisper.peer`.
 struct ChatWhisperEcho {
     ChatWhisper whisper;
 

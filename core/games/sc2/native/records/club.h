@@ -38,7 +38,7 @@ struct ClubSearch {
     bool operator==(ClubSearch const&) const = default;
 };
 
-/// The groups that were asked for by id.
+/// The groups that the client requested by id.
 struct ClubInfo {
     std::vector<ClubSummary> clubs;
 
@@ -52,7 +52,7 @@ struct ClubSummaries {
     bool operator==(ClubSummaries const&) const = default;
 };
 
-/// The clan of a character that was asked about.
+/// The clan of a character, as requested by the client.
 struct MemberClanTag {
     std::uint32_t token = 0;
     std::uint16_t result = 0;

@@ -11,14 +11,14 @@
 
 namespace sc2 {
 
-/// The body of a record that has no type of its own here, as the schema reads it.
+/// The body of a record without a type of its own, decoded by the schema.
 struct Reflected {
     BsnValue value;
 
     bool operator==(Reflected const&) const = default;
 };
 
-/// The answer that a routing header without a service carries.
+/// The answer to a command. Its routing header has no service.
 struct CommandResponse {
     std::uint8_t command_id = 0;
     /// A Battle.net error code.
@@ -56,7 +56,7 @@ struct CacheStreamItems {
     bool operator==(CacheStreamItems const&) const = default;
 };
 
-/// Stands for a record that the client only counts.
+/// Summary of a record of which the client only counts the items.
 struct StartupSummary {
     static constexpr std::string_view toon_welcome = "toon-welcome";
     static constexpr std::string_view profile_settings = "profile-settings";

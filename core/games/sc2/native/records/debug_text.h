@@ -8,7 +8,7 @@ namespace sc2 {
 enum class DebugForm { Compact, MultiLine };
 
 /// For developers: `ChatMessage(ChatMessage { channel_index: 2, member_handle: 17, body: "hi" })`.
-/// What a message frame relays is only counted, and content handles are withheld.
+/// Content handles are omitted, and message frames show only the sizes of their content.
 std::string debug_fmt(Outline const&, DebugForm = DebugForm::Compact);
 
 template <typename Shown>

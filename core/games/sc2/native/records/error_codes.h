@@ -7,12 +7,12 @@
 
 namespace sc2 {
 
-/// The service's own wording of its error codes. One for the process: a sign-in fills it, any thread reads it.
+/// The service's texts for its error codes, shared by the process. A sign-in fills the catalog; any thread may read it.
 class ErrorCatalog {
 public:
     using Texts = std::map<std::uint16_t, std::string>;
 
-    /// A look-up sees either all the old texts or all the new ones.
+    /// A concurrent lookup sees either all the old texts or all the new ones.
     static void replace(Texts);
     static std::optional<std::string> lookup(std::uint16_t code);
 };

@@ -36,7 +36,7 @@ struct FriendEntry {
     std::optional<std::string> full_name;
     std::optional<std::string> note;
     std::optional<ProfileAddress> profile;
-    /// Never on the wire: it comes from a `FriendToon`.
+    /// Not part of this record on the wire, but taken from a `FriendToon`.
     std::optional<ToonFullName> toon_name;
 
     bool operator==(FriendEntry const&) const = default;

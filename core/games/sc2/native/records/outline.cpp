@@ -13,7 +13,7 @@ using Form = Outline::Form;
 
 struct Member {
     std::string_view name;
-    /// Moved out of the list in which it is given.
+    /// Mutable, so that `record` can move the value out of its initializer list.
     mutable Outline value;
 };
 
@@ -48,7 +48,7 @@ Outline tuple(std::string_view name, Outline part)
     return around(unit(name), std::move(part));
 }
 
-/// A whole number keeps its ".0", which tells it from an integer.
+/// A whole number gets a ".0", which distinguishes it from an integer.
 Outline float_literal(std::floating_point auto number)
 {
     auto const digits = strings::float_text(number);
@@ -62,7 +62,7 @@ Outline float_literal(std::floating_point auto number)
 #name, of(r.name)                                                                                              \
     }
 
-/// The members of every type, in the order in which they are shown. Being in one class, they may refer to each other.
+/// Lists the members of every type in display order. All overloads are in one class so that they can call each other.
 struct Outlines {
     static Outline of(bool truth) { return {Form::Literal, truth ? "true" : "false"}; }
     static Outline of(Int128 number) { return {Form::Literal, decimal_text(number)}; }
@@ -134,7 +134,7 @@ struct Outlines {
     static Outline of(BsnStruct const& r) { return record("BsnStruct", {MEMBER(type_id), MEMBER(fields)}); }
     static Outline of(BsnField const& r) { return record("BsnField", {MEMBER(index), MEMBER(name), MEMBER(value)}); }
 
-    // Types that stand for what they wrap.
+    // Types that are shown as the value inside them.
 
     static Outline of(Reflected const& r) { return of(r.value); }
     static Outline of(ChatWhisperEcho const& r) { return of(r.whisper); }

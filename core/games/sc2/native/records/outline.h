@@ -8,10 +8,10 @@
 
 namespace sc2 {
 
-/// A record or a value as a plain tree with all its names, for whatever shows records to people.
+/// A record or a value as a tree with the names of all members, for display.
 struct Outline {
     enum class Form {
-        Literal,  ///< A number or a truth value, spelled in `text`.
+        Literal,  ///< A number or a boolean, spelled in `text`.
         Text,     ///< `text` itself.
         Optional, ///< No part, or one.
         List,     ///< Any number of parts.
@@ -25,7 +25,7 @@ struct Outline {
     std::string_view member;
     /// `text` names one of several variants, not a type.
     bool is_variant = false;
-    /// The number, if the literal is a floating one.
+    /// The number, if the literal is a floating-point number.
     std::optional<double> real;
 };
 

@@ -24,7 +24,7 @@ struct PresenceField {
     /// The type of the field's values.
     std::uint8_t identifier = 0;
     PresenceFieldFlags flags;
-    /// Without one, each update tells the size.
+    /// If absent, each update contains the size.
     std::optional<std::uint16_t> fixed_size;
 
     bool operator==(PresenceField const&) const = default;

@@ -9,7 +9,7 @@
 
 namespace sc2 {
 
-/// The answer to the question which character bears a name.
+/// The answer to a lookup of a character by name.
 struct ToonNameResolved {
     ToonFullName name;
     std::uint16_t result = 0;
@@ -20,7 +20,7 @@ struct ToonNameResolved {
 
 /// One step of reading a profile.
 struct ProfileReadResult {
-    // No member initialisers in the first alternative: they would cost `value` its default constructor.
+    // The first alternative, `Start`, has no member initialisers. With them, `value` would have no default constructor.
     struct Start {
         std::uint32_t packet_count;
         Int128 record_type;
@@ -50,7 +50,7 @@ struct ProfileReadResponse {
     bool operator==(ProfileReadResponse const&) const = default;
 };
 
-/// Where a player's profile is, or why that isn't told.
+/// The address of a player's profile, or an error code.
 struct ProfileAddressQueryResponse {
     std::uint32_t request_id = 0;
     std::optional<ProfileAddress> address;

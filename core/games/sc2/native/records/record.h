@@ -21,7 +21,7 @@ using NativeRecord =
                  PresenceUpdate, ToonNameResolved, MemberClanTag, ProfileReadResponse, ProfileAddressQueryResponse,
                  FriendsPage, FriendToonPage, AccountBlockPage, StartupSummary>;
 
-/// What the record's variant is called in diagnostics: "ChatMessage", "Friends".
+/// The name of the record's variant in diagnostics, such as "ChatMessage" or "Friends".
 std::string_view variant_name(NativeRecord const&);
 
 } // namespace sc2

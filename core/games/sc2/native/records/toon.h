@@ -21,7 +21,7 @@ struct ToonList {
     bool operator==(ToonList const&) const = default;
 };
 
-/// The character that speaks in this session.
+/// The character that the user plays in this session.
 struct ToonSelected {
     std::string name;
     std::uint32_t realm = 0;

@@ -5,7 +5,7 @@
 
 namespace sc2::testing {
 
-/// Long enough for anything that does happen, on a busy machine.
+/// A timeout that is long enough even on a busy machine.
 constexpr Duration patience = 60s;
 
 /// The two ends of a TCP connection on this machine.
@@ -16,7 +16,7 @@ struct Connection {
 
 Connection connect_ends();
 
-/// The same stream, but each read gives one byte: whoever reads it meets every record cut at every place.
+/// Wraps a stream so that each read returns a single byte, which splits records at every position.
 std::unique_ptr<net::Stream> byte_by_byte(std::unique_ptr<net::Stream>);
 
 Bytes read_exactly(net::Stream&, std::size_t count);

@@ -4,7 +4,7 @@
 
 namespace sc2::layout {
 
-/// The record that comes most often, hence compiled in one piece.
+/// Chat lines are the most frequent record, so all calls in this function are inlined.
 [[gnu::flatten]] void message_recv(auto& wire, ChatMessage& message)
 {
     auto const& members = wire.protocol().chat_line();

@@ -19,7 +19,7 @@ void game_site_info(auto& wire, StartupSummary& summary)
     summary.kind = StartupSummary::game_site_info;
     wire.unused_members(type, {"m_externalIp4Addr"});
     wire.member("m_siteData", type, "m_siteData", ItemCount{summary.item_count});
-    // A record ends where its reader stops, so whatever else the schema gives it must be read as well.
+    // The end of a record is only known by reading all its members, so any others in the schema must be read as well.
     for (auto const* name : wire.members_besides(type, {"m_externalIp4Addr", "m_siteData"}))
         wire.unused_member(name, type, name);
     wire.describe("GameSiteInfo", "2 fields");

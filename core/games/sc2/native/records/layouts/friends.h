@@ -131,7 +131,7 @@ void friends_list_notify(auto& wire, FriendsPage& page)
     wire.describe("FriendsPage", "2 fields");
 }
 
-/// Traces show it in the order of the record's members, which is not that of the wire.
+/// The traces are in the order of the record's members, which isn't the wire order.
 void friend_toon(auto& wire, FriendToon& toon)
 {
     auto& name = toon.toon_name;

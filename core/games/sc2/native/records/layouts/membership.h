@@ -19,7 +19,7 @@ enum class MemberStatusKind : std::uint8_t {
     Sentinel
 };
 
-/// The statuses that it takes to tell what a change holds.
+/// The statuses that are needed to encode a change.
 inline std::vector<MemberStatusKind> statuses_of(MembershipChange const& change)
 {
     std::vector<MemberStatusKind> kinds;
@@ -30,7 +30,7 @@ inline std::vector<MemberStatusKind> statuses_of(MembershipChange const& change)
     return kinds;
 }
 
-/// The choice of member statuses, found by way of the change that is a join.
+/// The schema's choice type for member statuses. It is found through the type of a join.
 inline TypeId member_status_type(Walk& walk)
 {
     auto const change = walk.element_type(walk.member_type(walk.record_type(), "m_changes"));
@@ -40,7 +40,7 @@ inline TypeId member_status_type(Walk& walk)
     return status;
 }
 
-/// Of several statuses that name the member, or its standing in a party, the last one holds.
+/// If several statuses contain the member's name or party status, the last one counts.
 void member_status(auto& wire, Step step, TypeId status_type, MemberStatusKind kind, MembershipChange& change)
 {
     auto const scope = wire.enter(step);

@@ -21,7 +21,7 @@ namespace sc2::layout {
 template <typename Wire>
 struct TypedRoute {
     Route route;
-    /// Several routes share `StartupSummary`. This is the `kind` that travels on this one.
+    /// For routes whose record is a `StartupSummary`: the `kind` on this route.
     std::string_view summary_kind;
     bool (*holds_its_type)(NativeRecord const&);
     void (*walk)(Wire&, NativeRecord&);

@@ -4,7 +4,7 @@
 
 namespace sc2::layout {
 
-// Nothing in a season concerns a chat client, so only the widths of its fields are known here.
+// A chat client doesn't need any data of a season, so only the widths of the fields are known here.
 
 void skip_optional(auto& wire, unsigned bits)
 {
@@ -61,7 +61,7 @@ void season_info(auto& wire)
     wire.describe("SeasonInfo", "wire record");
 }
 
-/// The summary counts the entries of three lists. Written, they are all leagues.
+/// When reading, `item_count` is the total length of three lists. When writing, all items are sent as leagues.
 void current_season_response(auto& wire, StartupSummary& summary)
 {
     static constexpr ListForm matchmakers{7, 100, "current season has too many matchmakers"};

@@ -49,7 +49,7 @@ void toon_full_name(auto& wire, ToonFullName& toon)
     wire.field("name", toon.name, toon_name_text);
 }
 
-/// What the errors about a character's handle call it and its parts.
+/// The names for a character's handle and its parts in error texts.
 struct HandleWords {
     std::string_view handle;
     std::string_view field;
@@ -58,7 +58,7 @@ struct HandleWords {
     std::string_view realm;
 };
 
-/// A character's handle, member by member, each as wide as the schema says.
+/// A character's handle. The schema gives the width of each member.
 void toon_handle(auto& wire, Step step, TypeId type, auto& handle, HandleWords const& words)
 {
     auto const scope = wire.enter(step);

@@ -74,7 +74,7 @@ std::size_t welcome_unlockables(auto& wire, std::size_t count)
     });
 }
 
-/// The summary counts the entries of three lists. Written, they are all unlockable files.
+/// When reading, `item_count` is the total length of three lists. When writing, all items are sent as unlockable files.
 void toon_welcome(auto& wire, StartupSummary& summary)
 {
     auto const type = wire.record_type();

@@ -10,7 +10,7 @@
 namespace sc2::layout {
 namespace {
 
-/// A field at a fixed distance from some landmark.
+/// A field at a fixed distance from a known position, the landmark.
 struct Offset {
     std::uint64_t distance;
     std::uint64_t bits;
@@ -18,18 +18,18 @@ struct Offset {
     BitRange from(std::uint64_t landmark) const { return {landmark + distance, landmark + distance + bits}; }
 };
 
-// From the start of the record.
+// Relative to the start of the record.
 constexpr Offset count_field{12, 8};
 constexpr std::uint64_t first_club_start = 52;
-// From the start of a group.
+// Relative to the start of a group.
 constexpr Offset id_field{32, 32};
 constexpr Offset category_field{64, 8};
 constexpr Offset name_length_field{72, 8};
-// From the end of its name.
+// Relative to the end of a group's name.
 constexpr Offset private_field{128, 1};
 constexpr Offset kind_field{134, 8};
 constexpr Offset tag_flag{206, 1};
-// From the end of its tag.
+// Relative to the end of a group's tag.
 constexpr Offset file_flag{28, 1};
 
 constexpr std::uint64_t file_handle_bits = 320;
@@ -44,13 +44,13 @@ constexpr std::uint64_t byte_aligned(std::uint64_t position)
     return position + bsn::bits_to_byte_boundary(position);
 }
 
-/// Walks from group to group.
+/// Reads one group after another.
 class Scanner {
 public:
-    /// No field may lie past the reader's limit.
+    /// Fields beyond the reader's limit are an error.
     explicit Scanner(bsn::BitReader reader) : reader_(reader) {}
 
-    /// Returns where the group after the last would start.
+    /// Returns the position after the last group.
     CoreResult<std::uint64_t> scan_into(ClubScan& scan)
     {
         auto start = first_club_start;
@@ -118,7 +118,7 @@ struct ClubCount {
 
 using ClubCounts = std::map<std::uint32_t, ClubCount>;
 
-/// The first count that is met for a group holds.
+/// If a group occurs more than once, its first count is used.
 void note_counts(BsnStruct const* summary, BsnStruct const* status, ClubCounts& counts)
 {
     auto const id = as_u32(find_member<Int128>(summary, "m_id"));
@@ -145,7 +145,7 @@ void collect_club_counts(BsnValue const& value, ClubCounts& counts)
     for_each_part(value, [&](BsnValue const& part) { collect_club_counts(part, counts); });
 }
 
-/// Returns the last position at which a field of a group may end.
+/// Adds the member counts if the schema can decode the record. Returns the record's end by the schema, or the limit.
 std::uint64_t read_counts(NativeProtocol const& protocol, TypeId type, bsn::BitReader reader, ClubCounts& counts)
 {
     auto const value = bsn::decode_value(protocol, reader, type, bsn::Reflection::Refused);
@@ -170,7 +170,7 @@ CoreResult<ClubScan> read_club_list(NativeProtocol const& protocol, TypeId type,
     ClubScan scan;
     auto stop = Scanner(TRY(bsn::BitReader::create(reader.bytes(), limit, 0))).scan_into(scan);
     if (!stop && limit < reader.bit_limit()) {
-        // Our guess at the layout has ended too early, so its counts are not to be believed either.
+        // The schema's assumed layout ended too early, so its member counts can't be trusted either.
         counts = {};
         scan = {};
         stop = Scanner(reader).scan_into(scan);

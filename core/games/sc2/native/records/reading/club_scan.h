@@ -8,7 +8,7 @@
 
 namespace sc2::layout {
 
-/// Where the scan found one group and its fields.
+/// The bit positions of one group and its fields.
 struct ClubFieldPositions {
     BitRange club;
     BitRange club_id;
@@ -23,8 +23,8 @@ struct ClubScan {
     std::vector<ClubFieldPositions> positions;
 };
 
-/// Reads a list of groups at fixed bit offsets, which hold even where the schema's idea of the record doesn't.
-/// The schema only adds the member counts, if it can read the record. The reader's bit 0 is the record's first.
+/// Reads a list of groups at fixed bit offsets, which are correct even where the schema is wrong. The schema only adds
+/// the member counts, if it can decode the record. Bit 0 of the reader must be the record's first.
 CoreResult<ClubScan> read_club_list(NativeProtocol const&, TypeId, bsn::BitReader&, ClubListEnd);
 
 void trace_club_list(ClubScan const&, BitRange body, TraceSink&);

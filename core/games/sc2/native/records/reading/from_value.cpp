@@ -10,7 +10,7 @@ bool is_absent(BsnValue const& value)
     return bsn::unwrapped(value).get_if<BsnOptional>() != nullptr;
 }
 
-/// A struct being picked apart, with the words in which a missing member is reported.
+/// The members of a struct, and the start of the error text for a missing member.
 struct Members {
     BsnStruct const* structure;
     std::string_view lacks;

@@ -3,7 +3,7 @@
 #include "core/games/sc2/native/records/record.h"
 #include "core/games/sc2/native/records/wire/targets.h"
 
-/// From what the schema decoded to the parts of typed records. Every failure is `Native`.
+/// Converts values that the schema decoded into the parts of typed records. Every failure is `Native`.
 namespace sc2::layout {
 
 /// An integer, or the bits of a four-character code.
@@ -41,7 +41,7 @@ CoreResult<void> from_value(BsnValue const&, ClubSearch&);
 CoreResult<void> from_value(BsnValue const&, MemberClanTag&);
 CoreResult<void> from_value(BsnValue const&, ClubInviteAction&);
 
-/// The member `name` if it is of that kind, optionals looked through; else null.
+/// The value of the member `name`, taken out of any optionals. Null if it is missing or of another kind.
 template <typename Kind>
 Kind const* find_member(BsnStruct const* structure, std::string_view name)
 {
@@ -49,7 +49,7 @@ Kind const* find_member(BsnStruct const* structure, std::string_view name)
     return field ? bsn::unwrapped(field->value).get_if<Kind>() : nullptr;
 }
 
-/// The number, if there is one and it fits.
+/// The number as 32 bits. Empty if it is null or doesn't fit.
 std::optional<std::uint32_t> as_u32(Int128 const*);
 
 /// Calls `visit` with each value that lies directly inside a struct, an optional or a choice.

@@ -25,10 +25,10 @@ public:
         auto const length = form.min_bytes + TRY(reader_.read_bits(form.length_bits));
         TRY(form.check_length(length));
         auto const received = as_text(TRY(reader_.view_byte_aligned(length)));
-        // Quicker than assigning, which allows for the two overlapping.
+        // Faster than an assignment, which must handle overlapping strings.
         text.clear();
         text.append(received);
-        // People choose what it holds, and a record that is refused ends the session of all who get it.
+        // Users choose the text. A refused record would end the session of everybody who receives it.
         if (!unicode::is_valid(text)) [[unlikely]]
             text = unicode::repaired(text);
         return {};
@@ -46,7 +46,7 @@ public:
                            TraceSink& sink)
     {
         if (sink.has_enough()) {
-            // What this lies in reaches to the end, as far as anybody will see.
+            // Skip to the end, so that the traces of the enclosing fields extend to there.
             TRY(reader_.seek(reader_.bit_limit()));
             return fail(CoreError::Native, "there is more than a viewer lists");
         }
@@ -58,8 +58,8 @@ public:
     CoreResult<void> club_list(NativeProtocol const&, TypeId, std::vector<ClubSummary>&, ClubListEnd, NoTrace);
     CoreResult<void> club_list(NativeProtocol const&, TypeId, std::vector<ClubSummary>&, ClubListEnd, TraceSink&);
 
-    // These spare a plain member the general codec. For anything else, errors included, they consume nothing and
-    // return false.
+    // Fast path for plain members, without the general codec. For anything else, including errors, these functions
+    // consume nothing and return false.
 
     bool read_plainly(KnownMember const& member, Unused) { return member.plain_bits == 0u; }
 

@@ -21,7 +21,7 @@ void RecordBits::push(bool bit)
 
 RecordBits& RecordBits::bits(unsigned width, std::uint64_t value)
 {
-    // The high end of the value goes first, a piece for each byte, but within a piece the low bit does.
+    // The value is split at byte boundaries, most significant piece first. Each piece starts with its lowest bit.
     while (width > 0) {
         auto const piece = std::min<unsigned>(width, 8 - size_ % 8);
         width -= piece;

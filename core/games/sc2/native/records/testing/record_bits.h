@@ -8,7 +8,7 @@
 
 namespace sc2::testing {
 
-/// A record written down bit by bit. It shares no code with the codec or the layouts, so it can hold them to account.
+/// Builds a record bit by bit. Shares no code with the codec or the layouts, so that tests can check both against it.
 class RecordBits {
 public:
     RecordBits(unsigned service, unsigned command);
@@ -33,7 +33,7 @@ private:
 
 std::string repeated(std::string_view, std::size_t count);
 
-/// What both forms of a typed decoder made of the same bits.
+/// The results of the live and the traced decoder for the same bits.
 struct BothDecodings {
     CoreResult<NativeRecord> live;
     CoreResult<inspect::TracedRecord<NativeRecord>> traced;
@@ -43,7 +43,7 @@ struct BothDecodings {
     bool agree() const;
 };
 
-/// The bytes begin with the header of a typed route.
+/// The bytes must begin with the header of a typed route.
 BothDecodings decode_both_ways(ByteView, std::optional<std::uint64_t> bit_count = std::nullopt);
 
 } // namespace sc2::testing

@@ -14,7 +14,7 @@ using Specimens = std::vector<Specimen>;
 using Bits = RecordBits;
 
 constexpr std::uint32_t s2 = 0x5332;
-/// Signed numbers travel as their distance from the smallest.
+/// Zero as a signed number. Signed numbers are sent as their distance from the smallest one.
 constexpr std::uint64_t signed_zero = 0x8000'0000;
 
 ToonFullName const mira{2, s2, 1, "Mira"};

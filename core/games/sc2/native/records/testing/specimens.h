@@ -6,12 +6,12 @@
 
 namespace sc2::testing {
 
-/// The bits of one record, and what they mean.
+/// The bits of one record, and the record that they decode to.
 struct Specimen {
     enum class Content {
-        /// Nothing but the record: the realm writes these very bits.
+        /// Everything in the bits is kept in the record, so encoding the record gives the same bits.
         Plain,
-        /// Also things that the record doesn't keep.
+        /// The bits also have values that the record doesn't keep.
         Rich,
     };
 
@@ -29,7 +29,7 @@ Specimen const& specimen_named(std::string_view);
 void write_club(RecordBits&, std::uint32_t id, std::string_view name, std::string_view tag = {},
                 bool with_file = false);
 
-/// News of members who each have 65,536 licences, which take 256 KiB. There may be 64 such members.
+/// A membership record with 1 to 64 members, who have 65,536 licences each. The licences of one member take 256 KiB.
 RecordBits long_membership(std::size_t members);
 
 } // namespace sc2::testing

@@ -7,15 +7,15 @@
 #include <limits>
 #include <string_view>
 
-/// The shapes that numbers, texts and lists take in hand-laid records.
+/// The formats of numbers, texts and lists in records whose layout is written by hand.
 namespace sc2::layout {
 
-/// An unsigned number of a fixed width. A signed member travels as its distance from the smallest value.
+/// An unsigned number of a fixed width. A signed member is sent as its distance from the smallest value.
 struct NumberForm {
     unsigned bits;
-    /// What traces call it.
+    /// The type label in traces.
     std::string_view label;
-    /// For a truth value whose bit is set when it is false.
+    /// For a boolean whose bit is set when the value is false.
     bool inverted = false;
 };
 
@@ -37,7 +37,7 @@ constexpr NumberForm choice_selector(unsigned bits)
     return {bits, "choice selector"};
 }
 
-/// Bits that look as if they chose among layouts. What follows is the same for every value.
+/// Bits that look like a layout selector, although all their values have the same layout.
 constexpr NumberForm obfuscation_selector(unsigned bits)
 {
     return {bits, "obfuscation selector"};
@@ -52,7 +52,7 @@ constexpr NumberForm reserved(unsigned bits)
 struct TextForm {
     unsigned length_bits;
     std::size_t max_characters;
-    /// The count is sent less this.
+    /// This minimum is subtracted from the count that is sent.
     std::size_t min_bytes = 0;
     std::string_view label = "string";
 
@@ -86,9 +86,9 @@ struct ListForm {
     std::size_t max_count = std::numeric_limits<std::size_t>::max();
     /// The error for a count above `max_count`.
     std::string_view too_many;
-    /// The count is sent less this.
+    /// This minimum is subtracted from the count that is sent.
     std::size_t min_count = 0;
-    /// How traces show the list. What has no label has no entry.
+    /// The labels in traces. An empty label means that there is no entry.
     std::string_view label = "array";
     std::string_view count_label = "array length";
     unsigned element_levels = 1;

@@ -9,10 +9,10 @@
 #include <string_view>
 #include <variant>
 
-/// How a layout points at the part of a record that a value of the schema stands for, where the type alone won't tell.
+/// Types that tell how to convert a schema value into a part of a record, where the part's own type doesn't.
 namespace sc2::layout {
 
-/// A number or a byte string, and what errors call it.
+/// A number or a byte string, with the name for error texts.
 template <typename T>
 struct Labelled {
     T& value;
@@ -22,7 +22,7 @@ struct Labelled {
 template <typename T>
 Labelled(T&, std::string_view) -> Labelled<T>;
 
-/// Given name and surname, joined by a blank.
+/// Given name and surname, joined by a space.
 struct RealName {
     std::optional<std::string>& text;
 };
@@ -32,23 +32,23 @@ struct ItemCount {
     std::uint64_t& count;
 };
 
-/// A value that the record doesn't keep. It is written blank.
+/// A value that the record doesn't keep. When encoding, a blank value is sent.
 struct Unused {};
 
-/// The same for a character's full name, which must still be one.
+/// Like `Unused`, but for a character's full name. Decoding fails if the value isn't one.
 struct UnusedToonName : Unused {};
 
 /// What follows the groups in a list of groups.
 enum class ClubListEnd { Token, Ranks };
 
-/// The content of an optional that the wire is about to fill, or to send. An absent one is made present and blank.
+/// The content of an optional, for reading into it or sending it. An absent content is created blank.
 template <typename T>
 T& filled(std::optional<T>& optional)
 {
     return optional ? *optional : optional.emplace();
 }
 
-/// The same for one alternative of a variant.
+/// Like `filled`, but for one alternative of a variant.
 template <typename T, typename... Alternatives>
 T& held(std::variant<Alternatives...>& variant)
 {

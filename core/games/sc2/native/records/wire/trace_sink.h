@@ -25,19 +25,19 @@ struct Step {
 
     char const* member = nullptr;
     std::optional<std::size_t> element;
-    /// How much deeper the step leads.
+    /// How many levels the step adds to the depth.
     unsigned levels = 0;
 };
 
-/// The step that stays in place, for a value that is a whole element or the whole record.
+/// A step that changes neither path nor depth, for a value that is a whole element or the whole record.
 constexpr Step here;
 
-/// The sink of live decoding and of encoding. Nothing is kept, and no text is ever built for it.
+/// The sink for live decoding and for encoding. It keeps nothing, and no texts are built for it.
 struct NoTrace {
     static constexpr bool enabled = false;
 };
 
-/// Gathers the fields of one record for the protocol viewer, each before those inside it.
+/// Collects the field traces of one record for the protocol viewer. Each field comes before the fields inside it.
 class TraceSink {
 public:
     static constexpr bool enabled = true;
@@ -47,15 +47,15 @@ public:
     void enter(Step, std::uint64_t position);
     void leave();
 
-    /// The place entered last.
+    /// The path of the current scope, which is the last one entered and not left.
     std::string const& path() const { return path_; }
     std::uint64_t depth() const { return places_.back().depth; }
     std::uint64_t start() const { return places_.back().start; }
 
-    /// Adds the entry for the place entered last.
+    /// Adds the entry for the current scope.
     void describe(BitRange, std::string_view label, std::string value);
 
-    /// Adds the entry for a field one step further down.
+    /// Adds the entry for a field one step below the current scope.
     void note(Step step, BitRange bits, std::string_view label, auto const& value)
     {
         enter(step, bits.start);
@@ -63,11 +63,11 @@ public:
         leave();
     }
 
-    /// For whoever traces a part by itself, and adds to them.
+    /// For callers that trace a part themselves and append the entries.
     inspect::FieldTraces& fields() { return fields_; }
     bool has_enough() const { return inspect::are_enough(fields_); }
 
-    /// Spares the list the closing sort, for a record that is shown in an order other than that of its bits.
+    /// Disables the final sort by bit position, for a record whose fields are shown in another order.
     void keep_order() { sorted_ = false; }
 
     inspect::FieldTraces finish() &&;

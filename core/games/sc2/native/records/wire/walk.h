@@ -9,10 +9,10 @@
 
 namespace sc2::layout {
 
-/// One pass over one record: the schema it goes by, and its first failure.
+/// One pass over one record, with the record's schema type and the first failure.
 ///
-/// A failure doesn't unwind the layout. Every later step does nothing, counts come out as zero, and the record is
-/// thrown away at the end, so a layout can be written down as if nothing ever went wrong.
+/// A failure doesn't end the layout function. All later steps do nothing, counts are zero, and the caller discards the
+/// record. So layouts need no error handling.
 class Walk {
 public:
     Walk(NativeProtocol const& protocol, TypeId record_type) : protocol_(protocol), record_type_(record_type) {}
@@ -39,11 +39,11 @@ public:
     TypeId variant_type(TypeId choice, int tag);
     bool is_choice(TypeId);
 
-    /// The names of a struct's members in their declared order, less the given ones.
+    /// The names of a struct's members in their declared order, without the given ones.
     std::vector<char const*> members_besides(TypeId structure, std::initializer_list<std::string_view> names);
 
 protected:
-    /// The value of a result. A failure is kept, if it is the first, and gives a blank.
+    /// Returns the value of a result. For a failure, returns a blank value, and keeps the error if it is the first one.
     template <typename T>
     T checked(CoreResult<T>&& result)
     {

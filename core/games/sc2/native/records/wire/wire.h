@@ -13,22 +13,22 @@
 
 namespace sc2::layout {
 
-/// What a layout talks to. A layout is a function that names a record's parts in wire order:
+/// The interface that record layouts use. A layout is a function that lists a record's parts in wire order:
 ///
 ///     wire.field("kind", channel.kind, uint8);
 ///     wire.unused("reserved", reserved(24));
 ///
-/// The `Direction` decides what that does. Reading fills a blank record; writing sends a copy of a full one, with
-/// zeros for whatever is unused. The `Sink` decides whether each part is also traced. So the client, the protocol
-/// viewer and the realm all walk one description of each record.
+/// The `Direction` determines whether the record is read or written. Reading fills a blank record; writing sends a copy
+/// of a full one, with zeros for all unused parts. The `Sink` determines whether each part is also traced. So the
+/// client, the protocol viewer and the realm share one layout for each record.
 ///
-/// Where an operation comes with and without a `Step`, the one without leaves no trace.
+/// Where an operation has overloads with and without a `Step`, the one without leaves no trace.
 template <typename Direction, typename Sink>
 class Wire : public Walk {
 public:
     static constexpr bool traced = Sink::enabled;
 
-    /// While it lives, traces go below its step.
+    /// While a `Scope` exists, traces are added below its step.
     class [[nodiscard]] Scope {
     public:
         Scope(Wire& wire, Step step) : wire_(wire)
@@ -53,7 +53,7 @@ public:
 
     Scope enter(Step step) { return {*this, step}; }
 
-    /// Traces all that was walked since the innermost scope began, or else the whole record.
+    /// Traces the current scope, or the whole record if there is no scope.
     template <typename... Arguments>
     void describe(std::string_view label, fmt::format_string<Arguments const&...> text, Arguments const&... arguments)
     {
@@ -61,7 +61,7 @@ public:
             sink_.describe({sink_.start(), position()}, label, fmt::format(text, arguments...));
     }
 
-    /// Traces bits that were walked earlier.
+    /// Traces bits that were already read or written.
     void note(Step step, BitRange bits, std::string_view label, auto const& value)
     {
         if constexpr (traced)
@@ -74,7 +74,7 @@ public:
             sink_.keep_order();
     }
 
-    // Numbers, truth values, enumerations and texts.
+    // Numbers, booleans, enumerations and texts.
 
     template <typename T>
     BitRange field(T& value, NumberForm const& form)
@@ -108,7 +108,7 @@ public:
 
     void field(Step step, std::string& text, TextForm const& form) { note(step, field(text, form), form.label, text); }
 
-    /// A field that decides what follows and has no member of its own: sends `choice`, or returns what was received.
+    /// A field that isn't in the record but determines what follows. Writes `choice`, or returns the value read.
     template <typename T>
     T choose(T choice, NumberForm const& form)
     {
@@ -143,7 +143,7 @@ public:
             choose(std::uint64_t{0}, {bits});
     }
 
-    /// As many bytes as there is room for, from the next byte boundary on.
+    /// Reads or writes `bytes.size()` bytes, starting at the next byte boundary.
     void bytes(Step step, std::span<std::uint8_t> bytes)
     {
         auto const scope = enter(step);
@@ -200,7 +200,7 @@ public:
         checked(direction_.club_list(protocol(), record_type(), clubs, end, sink_));
     }
 
-    // Parts whose form the schema gives.
+    // Parts that are encoded as described by the schema.
 
     void value(Step step, TypeId type, auto&& target, bsn::Reflection reflection = bsn::Reflection::Allowed)
     {
@@ -226,7 +226,7 @@ public:
     void unused_value(Step step, TypeId type) { value(step, type, Unused{}); }
     void unused_member(Step step, TypeId structure, std::string_view name) { member(step, structure, name, Unused{}); }
 
-    /// Each is traced under its own name.
+    /// Traces each member under its own name.
     void unused_members(TypeId structure, std::initializer_list<char const*> names)
     {
         for (auto const* name : names)
