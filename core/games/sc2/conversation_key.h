@@ -12,7 +12,7 @@ namespace sc2 {
 /// "General", the public channel in which everyone starts.
 constexpr std::uint16_t default_public_channel = 1028;
 
-/// Names one conversation across sessions, whichever slot it gets in each. Private names compare byte for byte.
+/// Identifies a conversation across sessions, whatever its slot in each session. Private names compare byte for byte.
 struct ConversationKey {
     struct Public {
         std::uint16_t id = default_public_channel;
@@ -27,7 +27,7 @@ struct ConversationKey {
         auto operator<=>(Club const&) const = default;
     };
     struct Party {
-        std::uint64_t number = 0; ///< Drawn at random for each party that there ever is. Zero names none.
+        std::uint64_t number = 0; ///< A random number for each party. Zero means none.
         auto operator<=>(Party const&) const = default;
     };
     using Value = std::variant<Public, Private, Club, Party>;
@@ -43,16 +43,16 @@ struct ConversationKey {
 
     static ConversationKey general() { return Public{default_public_channel}; }
 
-    /// The reverse of `text`; nothing for a text that names no conversation.
+    /// The reverse of `text`. Empty if the text identifies no conversation.
     static std::optional<ConversationKey> parse(std::string_view);
 
     /// "public:1028", "private:name", "club:77" or "party".
     std::string text() const;
 
-    /// The same with a party's number, by which it is told from any other.
+    /// Like `text`, but with the party's number, which distinguishes one party from another.
     std::string identity() const;
 
-    /// The title to show until the service has told a better one.
+    /// The title to show until the service has sent a better one.
     std::string fallback_title() const;
 
     template <typename Kind>

@@ -26,7 +26,7 @@ struct ToonFullName {
     auto operator<=>(ToonFullName const&) const = default;
 };
 
-/// Where the service keeps a character's profile.
+/// The address of a character's profile.
 struct ProfileAddress {
     std::uint32_t label = 0;
     std::uint64_t id = 0;

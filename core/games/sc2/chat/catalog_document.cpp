@@ -11,7 +11,7 @@
 namespace sc2::chat {
 namespace {
 
-/// What the parser puts between a namespace and a local name.
+/// The parser's separator between a namespace and a local name.
 constexpr char namespace_separator = ' ';
 
 std::optional<std::uint16_t> entry_id(std::string_view element, XML_Char const** attributes)

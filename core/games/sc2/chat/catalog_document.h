@@ -13,8 +13,8 @@ struct CatalogEntry {
     std::string text;
 };
 
-/// The `<e id="7">text</e>` elements of an XML document, at any depth, in order and trimmed. Those without a usable
-/// id or text are left out. A document type declaration is refused, and with it every trick of entities.
+/// The `<e id="7">text</e>` elements of an XML document, at any depth, in order and trimmed. Elements without a usable
+/// id or text are left out. Documents with a document type declaration are refused, which prevents entity attacks.
 Result<std::vector<CatalogEntry>> read_catalog_document(std::string_view document);
 
 } // namespace sc2::chat

@@ -7,7 +7,7 @@
 namespace sc2::chat {
 namespace {
 
-/// The same document holds other names below this id.
+/// Catalog entries with a lower id aren't channels.
 constexpr std::uint16_t lowest_channel_id = 1000;
 
 /// "General %d" is a pattern for the names of General's shards.

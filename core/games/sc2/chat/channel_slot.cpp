@@ -7,7 +7,7 @@
 namespace sc2::chat {
 namespace {
 
-/// Somebody who is there already keeps their place in the order.
+/// An existing member keeps their position in the join order.
 Member& find_or_add(ChannelSlot& slot, std::uint32_t handle)
 {
     auto const [place, is_new] = slot.members.try_emplace(handle);
@@ -19,7 +19,7 @@ Member& find_or_add(ChannelSlot& slot, std::uint32_t handle)
     return member;
 }
 
-/// A change that names nobody leaves the member who they are.
+/// If the change has no name, the member keeps the current one.
 void take_name(MemberEntry& member, MembershipChange const& change)
 {
     if (change.display_name)
@@ -80,7 +80,7 @@ std::vector<Sc2ChatEvent> apply_membership_changes(ChannelSlot& slot, ChatMember
     return events;
 }
 
-bool puts_the_user_out(ChatMembership const& applied, ChannelSlot const& slot)
+bool removes_the_user(ChatMembership const& applied, ChannelSlot const& slot)
 {
     return std::ranges::any_of(applied.changes, [&slot](auto const& change) {
         return change.kind == MembershipChangeKind::Leave && change.member_handle == slot.local_member;

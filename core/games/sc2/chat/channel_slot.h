@@ -8,35 +8,35 @@
 namespace sc2::chat {
 
 struct Member : MemberEntry {
-    /// The place in the order of joining.
+    /// Position in the order of joining.
     std::uint64_t order = 0;
     std::optional<PartyMemberStatus> party_status;
 };
 
-/// A channel or party in which the user sits.
+/// A channel or party that the user is in.
 struct ChannelSlot {
-    /// Absent until a join has told which conversation this is.
+    /// Absent until a join answer has identified the conversation.
     std::optional<ConversationKey> key;
     /// The user's own member handle.
     std::optional<std::uint32_t> local_member;
     /// By member handle.
     std::map<std::uint32_t, Member> members;
     std::uint64_t next_member_order = 0;
-    /// The listing that follows a join has ended.
+    /// Set once the member list that follows a join is complete.
     bool roster_complete = false;
-    /// Members have come or gone since the roster was last reported.
+    /// Members have joined or left since the roster was last reported.
     bool roster_owed = false;
 
-    /// The member, or nothing but the handle for somebody unknown.
+    /// The member's entry. For an unknown member, only the handle is set.
     MemberEntry entry_of(std::uint32_t member_handle) const;
 };
 
-/// Gives the comings and goings as events of `channel_slot`, but while the first listing still arrives none
-/// except the user's own removal.
+/// Returns joins and leaves as events of `channel_slot`. Until the first member list is complete, only the user's own
+/// removal is an event.
 std::vector<Sc2ChatEvent> apply_membership_changes(ChannelSlot&, ChatMembership const&, std::uint8_t channel_slot);
 
-/// Asked after the changes have been applied.
-bool puts_the_user_out(ChatMembership const& applied, ChannelSlot const&);
+/// Whether the user has been removed from the channel. Call this after applying the changes.
+bool removes_the_user(ChatMembership const& applied, ChannelSlot const&);
 
 ChannelRoster channel_roster(ChannelSlot const&, std::uint8_t channel_slot);
 

@@ -66,7 +66,7 @@ void Channels::on_membership(ChatMembership const& membership)
     auto& slot = slots_[index];
     people_.report(apply_membership_changes(slot, membership, index));
     slot.roster_owed = true;
-    if (puts_the_user_out(membership, slot))
+    if (removes_the_user(membership, slot))
         slots_.erase(index);
 }
 

@@ -8,7 +8,7 @@ namespace sc2::chat {
 struct Link;
 class People;
 
-/// The channels in which the user sits, the party apart, and the joins that are under way.
+/// The channels that the user is in, except the party, and the pending joins.
 class Channels {
 public:
     /// By channel index, which is also the slot in events.
@@ -24,10 +24,10 @@ public:
     CoreResult<> leave(std::uint8_t channel_index);
 
     CoreResult<> on_join_answer(ChatJoin const&);
-    /// Reports the comings and goings, and owes the roster. A channel that the user is put out of is gone.
+    /// Reports joins and leaves, and marks the roster as changed. Deletes the channel if the user was removed from it.
     void on_membership(ChatMembership const&);
 
-    /// Starts the conversation with an empty roster, whatever the seat's channel held before.
+    /// Starts the conversation with an empty roster, replacing whatever was on the seat's channel index.
     void enter(ConversationKey const&, Seat, std::optional<std::uint16_t> shard);
 
     void report_roster(std::uint8_t channel_index);

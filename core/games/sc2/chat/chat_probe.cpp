@@ -10,7 +10,7 @@
 namespace sc2::chat {
 namespace {
 
-/// Long enough for the traffic of the sign-in to die down, so that it isn't taken for an answer.
+/// Long enough for the sign-in's traffic to end, so that none of it is mistaken for an answer.
 constexpr auto first_probe_delay = 20s;
 constexpr auto probe_interval = 4s;
 

@@ -10,13 +10,13 @@ namespace sc2::chat {
 
 struct Link;
 
-/// A diagnostic that explores the chat service: sends an empty request for each command id that
-/// `OMBRIVANTEL_CHAT_PROBE` lists, and tells which kinds of records are new afterwards.
+/// A diagnostic that explores the chat service: sends an empty request for each command id in `OMBRIVANTEL_CHAT_PROBE`,
+/// and prints which kinds of records arrive for the first time afterwards.
 class ChatProbe {
 public:
     explicit ChatProbe(Link& link) : link_(link) {}
 
-    /// Reads the switch and starts the time until the first request.
+    /// Reads the environment variable and starts the delay before the first request.
     void start();
 
     CoreResult<> send_if_due();

@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::size_t clubs_per_batch = 8;
 
-/// Answers about clubs speak for themselves, so their requests need no token to tell them apart.
+/// Requests about clubs need no token, because their answers contain the club ids.
 constexpr std::uint32_t no_token = 0;
 
 ClubDetails details_of(ClubSummary const& club)
@@ -22,7 +22,7 @@ ClubDetails details_of(ClubSummary const& club)
 
 } // namespace
 
-void Clubs::belong_to(ToonHandle const& own_toon)
+void Clubs::set_own_toon(ToonHandle const& own_toon)
 {
     own_toon_ = own_toon;
     own_clubs_due_ = true;
@@ -111,7 +111,7 @@ void Clubs::request_next_details()
     detail_batches_.pop_back();
 }
 
-/// Details are a courtesy. If the line is broken, the next read says so.
+/// A failure to send is ignored: details are optional, and the next read reports a broken connection.
 void Clubs::request_details(ClubIds const& ids)
 {
     std::ignore = link_.send(native::encode_club_info_request(link_.protocol(), no_token, ids));

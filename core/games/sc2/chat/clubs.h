@@ -15,8 +15,8 @@ class Clubs {
 public:
     explicit Clubs(Link& link) : link_(link) {}
 
-    /// From now on the list of this character's clubs is due.
-    void belong_to(ToonHandle const& own_toon);
+    /// Sets the user's character and schedules the request for its clubs.
+    void set_own_toon(ToonHandle const& own_toon);
     CoreResult<> request_own_clubs_if_due();
 
     CoreResult<> answer_invitation(std::uint32_t club_id, bool accept);
@@ -38,9 +38,9 @@ private:
     Link& link_;
     std::optional<ToonHandle> own_toon_;
     bool own_clubs_due_ = false;
-    /// By club id, the program that the answer has to name.
+    /// For each club with an open invitation, the program id that the reply must contain.
     std::map<std::uint32_t, std::uint32_t> pending_invitations_;
-    /// Sent from the back, each when the one before it is answered: the latest search goes first.
+    /// Sent from the back, each after the previous one is answered. So the latest search comes first.
     std::vector<ClubIds> detail_batches_;
 };
 

@@ -12,14 +12,14 @@ namespace {
 
 constexpr std::size_t largest_document = 1 << 20;
 
-/// What a content handle says, in the form that addresses need.
+/// The parts of a content handle, as used in URLs.
 struct Content {
     std::string usage;
     std::string region;
     std::string hash;
 };
 
-/// The texts become part of a host name and a path, so nothing but these characters may pass.
+/// The text becomes part of a host name or a path, so only these characters are allowed.
 Result<std::string> depot_fourcc_text(ByteView code, std::string_view field)
 {
     std::string text(as_text(code));
@@ -34,7 +34,7 @@ Result<Content> newest_content(std::span<CacheStreamItem const> items)
 {
     if (items.empty())
         return fail("Battle.net returned an empty catalog");
-    // From the back: of items published together the last one counts.
+    // Searched from the back: if several items have the same time, the last one counts.
     auto const newest = std::ranges::max_element(items.rbegin(), items.rend(), {}, &CacheStreamItem::publication_time);
 
     ByteView const handle = newest->content_handle;

@@ -9,8 +9,8 @@ class ServiceProfile;
 
 namespace sc2::chat {
 
-/// Downloads the newest of the items from its region's depot, or from the storage behind it. Blocks meanwhile.
-/// `label` says in errors which catalog was wanted.
+/// Downloads the newest item from its region's depot, or from the storage behind the depot. Blocks until done. Errors
+/// name the catalog by `label`.
 CoreResult<Bytes> fetch_depot_content(ServiceProfile const&, std::span<CacheStreamItem const>, std::string_view label);
 
 } // namespace sc2::chat

@@ -9,13 +9,13 @@
 
 namespace sc2::chat {
 
-/// What the user has said lately. It was shown when it was sent, so the service's copy must not be shown again.
+/// Recently sent lines or whispers. Each was shown when it was sent, so the service's copy must not be shown again.
 template <class Said>
 class Echoes {
 public:
     void expect(Said said, Instant now) { expected_.push_back({std::move(said), now}); }
 
-    /// The oldest of which the service may have sent the copy. Each thing said accounts for one.
+    /// Removes and returns the oldest entry that matches the service's copy. Each entry matches one copy.
     std::optional<Said> claim(auto is_copied, Instant now)
     {
         while (!expected_.empty() && now - expected_.front().sent_at > longest_wait)
@@ -28,7 +28,7 @@ public:
         return said;
     }
 
-    /// What may still be on its way, if nothing more comes after `last_record`.
+    /// Entries that were still waiting for their copy at `last_record`, the time of the last received record.
     std::vector<Said> outstanding(Instant last_record) const
     {
         std::vector<Said> all;
@@ -38,7 +38,7 @@ public:
         return all;
     }
 
-    /// The oldest, of which there will be no copy.
+    /// Removes and returns the oldest entry, for a refusal: the service sends no copy of a refused one.
     std::optional<Said> claim_refused(Instant now)
     {
         return claim([](Said const&) { return true; }, now);

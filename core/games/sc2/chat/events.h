@@ -11,7 +11,7 @@
 
 namespace sc2::chat {
 
-/// The slot of the party in events and requests, whichever channel index the service gave it.
+/// The party's slot in events and requests, whatever channel index the service gave the party.
 constexpr std::uint8_t party_slot = 255;
 
 /// The reason of a `RemovedFromChannel` that means a ban.
@@ -39,7 +39,7 @@ struct ConferenceDirectory {
     bool operator==(ConferenceDirectory const&) const = default;
 };
 
-/// A page of the shards' occupancy.
+/// A page of the member counts of the public channels' shards.
 struct ConferenceMemberCounts {
     std::vector<ConferenceMemberCount> entries;
     bool is_last = false;
@@ -58,9 +58,9 @@ struct ChannelJoined {
 };
 
 struct JoinFailed {
-    /// Absent when the refusal answers none of our joins.
+    /// Absent if the refusal doesn't match any pending join.
     std::optional<ConversationKey> key;
-    /// A Battle.net error code. Absent when the join could not even be asked for.
+    /// A Battle.net error code. Absent if the request was never sent, or if the service gave no code.
     std::optional<std::uint16_t> reason;
 
     bool operator==(JoinFailed const&) const = default;
@@ -69,14 +69,14 @@ struct JoinFailed {
 /// All members of one conversation, in the order in which they joined.
 struct ChannelRoster {
     std::vector<MemberEntry> members;
-    /// False while the listing that follows a join is still arriving.
+    /// False while the member list that follows a join is still arriving.
     bool roster_complete = false;
     std::uint8_t channel_slot = 0;
 
     bool operator==(ChannelRoster const&) const = default;
 };
 
-/// Replaces the roster of its slot.
+/// Replaces the previous roster of its slot.
 using RosterUpdate = ChannelRoster;
 
 struct MemberJoined {
@@ -94,7 +94,7 @@ struct MemberLeft {
     bool operator==(MemberLeft const&) const = default;
 };
 
-/// The service has put the user out of a channel.
+/// The service has removed the user from a channel.
 struct RemovedFromChannel {
     std::optional<std::uint16_t> reason;
     std::uint8_t channel_slot = 0;
@@ -102,10 +102,10 @@ struct RemovedFromChannel {
     bool operator==(RemovedFromChannel const&) const = default;
 };
 
-/// A line in a channel, the user's own too.
+/// A chat line in a channel, from the user or from another member.
 struct Message {
     std::string body;
-    /// Has nothing but its handle when the speaker isn't in the roster.
+    /// Only `member_handle` is set if the sender isn't in the roster.
     MemberEntry sender;
     std::uint8_t channel_slot = 0;
 
@@ -113,9 +113,9 @@ struct Message {
 };
 
 struct Whisper {
-    /// The other side, told from everybody else of that name.
+    /// The other person of the whisper, identified unambiguously.
     struct Correspondent {
-        /// As the friends list names them, or else the character's name with its number.
+        /// The friend's name in the friends list, or else the character's name with its number.
         std::string name;
         WhisperTarget target;
 
@@ -125,9 +125,9 @@ struct Whisper {
     std::string peer;
     std::string body;
     bool outgoing = false;
-    /// Absent only while it isn't known who was behind the name that the user addressed.
+    /// Absent if only the name in `peer` is known.
     std::optional<Correspondent> correspondent;
-    /// Of a whisper that this session has sent.
+    /// The conversation in which the user sent the whisper. Zero unless this session sent it.
     ConversationId conversation = 0;
 
     bool operator==(Whisper const&) const = default;
@@ -139,9 +139,9 @@ struct FriendSnapshotEntry {
     std::optional<std::string> note;
     std::optional<PortraitRef> portrait;
     PresenceKind presence = PresenceKind::Offline;
-    /// The account or the character, and so the same as long as they are a friend.
+    /// The friend's account or character, which stays the same as long as they are a friend.
     WhisperTarget target;
-    /// The character that they play, once it is known.
+    /// The friend's character, once it is known.
     std::optional<ToonFullName> toon_name;
 
     bool operator==(FriendSnapshotEntry const&) const = default;
@@ -169,7 +169,7 @@ struct BlockList {
     bool operator==(BlockList const&) const = default;
 };
 
-/// The road by which a record came. The answer to a command has no service.
+/// The service and command of an inbound record. A command response has no service.
 struct InboundRoute {
     std::optional<std::uint8_t> service_slot;
     std::uint8_t command_id = 0;
@@ -177,14 +177,14 @@ struct InboundRoute {
     auto operator<=>(InboundRoute const&) const = default;
 };
 
-/// A record arrived that has nothing to show.
+/// A record arrived that caused no other event.
 struct NoChange {
     InboundRoute route;
 
     bool operator==(NoChange const&) const = default;
 };
 
-/// A whisper that waited for its addressee has been given up.
+/// A whisper wasn't delivered, because its addressee couldn't be found or the service refused it.
 struct WhisperFailed {
     std::string target;
     std::string error;
@@ -194,7 +194,7 @@ struct WhisperFailed {
     bool operator==(WhisperFailed const&) const = default;
 };
 
-/// The service has turned down a line or a whisper. It doesn't say which.
+/// The service refused a chat line or a whisper without saying which one.
 struct WordsRefused {
     std::string text;
 
@@ -209,15 +209,15 @@ struct ClubInvitation {
 
 struct PartyInvitation {
     std::optional<std::string> inviter;
-    /// What the answer has to name; never `party_slot`.
+    /// The channel index that the answer must contain; never `party_slot`.
     std::uint8_t channel_index = 0;
-    /// Tells the party from others that have the index before or after it.
+    /// Identifies the party, because the service reuses channel indices.
     std::uint64_t party = 0;
 
     bool operator==(PartyInvitation const&) const = default;
 };
 
-/// What is known of one club, which users call a group.
+/// One club, which users call a group.
 struct ClubDetails {
     std::uint32_t club_id = 0;
     std::optional<std::string> name;
@@ -232,7 +232,7 @@ struct ClubDetails {
     bool operator==(ClubDetails const&) const = default;
 };
 
-/// The clubs that the last search found. Their details follow.
+/// The clubs that the last search found. `ClubDetails` events follow.
 struct ClubSearchResults {
     std::vector<std::uint32_t> club_ids;
 

@@ -14,7 +14,7 @@
 namespace sc2::chat {
 namespace {
 
-/// For a friend's region that doesn't fit the byte of a toon handle.
+/// Used if a friend's region doesn't fit into the byte of a `ToonHandle`.
 constexpr std::uint8_t fallback_region = 1;
 
 template <class T>
@@ -24,7 +24,7 @@ void take_if_given(std::optional<T>& kept, std::optional<T> const& given)
         kept = given;
 }
 
-/// The character's name stays as it came: it addresses the friend.
+/// Leaves the character's name unchanged, because whispers are addressed by it.
 FriendEntry with_safe_texts(FriendEntry entry)
 {
     for (auto* const text : {&entry.display_name, &entry.full_name, &entry.note})
@@ -63,7 +63,8 @@ std::string row_name(FriendEntry const& entry)
     return unicode::to_lower(listed_name(entry));
 }
 
-/// An account may be listed beside its character. A name alone proves nothing, since several may bear it.
+/// An account and its character may be listed as two friends. The same name alone is no proof, since names aren't
+/// unique.
 bool are_one_person(FriendEntry const& entry, FriendEntry const& other)
 {
     if (entry.identity == other.identity)
@@ -91,14 +92,14 @@ bool is_present(FriendSnapshotEntry const& entry)
     return entry.presence != PresenceKind::Offline && entry.presence != PresenceKind::Unknown;
 }
 
-void fill_in_from_namesake(FriendSnapshotEntry& kept, FriendSnapshotEntry const& namesake)
+void fill_in_from_duplicate(FriendSnapshotEntry& kept, FriendSnapshotEntry const& duplicate)
 {
     if (!kept.portrait)
-        kept.portrait = namesake.portrait;
-    if (!is_present(kept) && is_present(namesake))
-        kept.presence = namesake.presence;
+        kept.portrait = duplicate.portrait;
+    if (!is_present(kept) && is_present(duplicate))
+        kept.presence = duplicate.presence;
     if (!kept.toon_name)
-        kept.toon_name = namesake.toon_name;
+        kept.toon_name = duplicate.toon_name;
 }
 
 } // namespace
@@ -194,7 +195,7 @@ FriendsSnapshot friends_snapshot(Friends const& friends, PresenceStore const& pr
         if (row == last)
             rows.emplace(name, Row{entry, std::move(shown)});
         else
-            fill_in_from_namesake(row->second.shown, shown);
+            fill_in_from_duplicate(row->second.shown, shown);
     }
 
     FriendsSnapshot snapshot;

@@ -14,36 +14,36 @@ namespace sc2::chat {
 
 class Portraits;
 
-/// The program of the characters that count here.
+/// The program id of StarCraft II characters.
 constexpr auto starcraft_2 = bsn::fourcc("S2");
 
 using Friends = std::map<FriendIdentity, FriendEntry>;
 
-/// What an update leaves out stays as it was.
+/// Fields that are missing in an update keep their values.
 void apply_friend_updates(Friends&, FriendsPage const&);
 
-/// Takes up the StarCraft II characters of befriended accounts.
+/// Adds the names and profiles of the friends' StarCraft II characters.
 void apply_friend_toons(Friends&, FriendToonPage const&);
 
 /// Null unless the target names a friend's account or character.
 FriendEntry const* find_friend(Friends const&, WhisperTarget const&);
 
-/// Whether a user could mean this friend by `name`: it may lack the "#1234" or the surname, in any case.
+/// Whether a user could mean this friend by `name`. The "#1234" or the surname may be missing, and case is ignored.
 bool could_mean(std::string_view name, FriendEntry const&);
 
 /// A friend has either an account id or a character.
 std::optional<std::uint32_t> account_of(FriendEntry const&);
 std::optional<ToonHandle> toon_of(FriendEntry const&);
 
-/// By which everybody knows this friend: that of the entry under which the list shows them.
+/// The account or character that identifies this friend: that of the entry shown in the friends list.
 WhisperTarget identity_of(FriendEntry const&, Friends const&);
 
 std::optional<std::uint32_t> friend_presence_id(FriendEntry const&, PresenceStore const&);
 
-/// An account and its character appear as one if they share their name and their profile.
+/// An account and its character are merged into one entry if they have the same name and profile.
 FriendsSnapshot friends_snapshot(Friends const&, PresenceStore const&, Portraits const&);
 
-/// What the friends list calls them. Those without a name are not listed.
+/// The friend's name in the friends list. Friends without a name are not listed.
 std::string listed_name(FriendEntry const&);
 
 } // namespace sc2::chat

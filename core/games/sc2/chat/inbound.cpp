@@ -14,15 +14,15 @@ bool is_one_of(NativeRecord const& record)
     return (std::holds_alternative<Kinds>(record) || ...);
 }
 
-/// No other record changes who is to be seen or how they look, so a line costs the same in a channel of any size.
+/// Other records don't change the members or their appearance. So a chat line costs the same in a channel of any size.
 bool may_change_appearances(NativeRecord const& record)
 {
     return is_one_of<PresenceFields, PresenceUpdate, ProfileReadResponse, ChatMembership, FriendsPage, FriendToonPage>(
         record);
 }
 
-/// Bringing the rosters up to date costs a step for each member. Doing so once in as many records as there are such
-/// shares keeps the cost of filling a channel linear.
+/// A roster update takes time for every member. In large channels, one update per `members /
+/// members_refreshed_per_record` records keeps the cost of filling a channel linear.
 constexpr std::size_t members_refreshed_per_record = 16;
 constexpr std::size_t smallest_crowd = 100;
 
@@ -49,7 +49,7 @@ CoreResult<> bring_rosters_up_to_date(SessionState& session)
     return session.people.look_after_friends();
 }
 
-/// Who takes which record.
+/// Passes each kind of record to its handler.
 class Dispatch {
 public:
     explicit Dispatch(SessionState& session) : session_(session), link_(session.link) {}
@@ -64,7 +64,7 @@ public:
         if (session_.party.concerns(join))
             return session_.party.on_join(join);
         TRY(session_.channels.on_join_answer(join));
-        // The service hands the index of a party that has ended to the next channel.
+        // The service reuses the index of an ended party for the next channel.
         if (join.success && session_.channels.find(*join.channel_index)->key)
             session_.party.release(*join.channel_index);
         return {};
@@ -78,7 +78,7 @@ public:
         else
             session_.channels.on_membership(membership);
         if (!session_.party.is_on(index) && !session_.channels.find(index))
-            session_.lines.on_put_out(index);
+            session_.lines.on_user_removed(index);
         return {};
     }
 
@@ -146,7 +146,7 @@ private:
     Link& link_;
 };
 
-/// They take the place of the record's `first` event if that has nothing to show.
+/// Replaces the record's `first` event if that is `NoChange`, otherwise adds an event.
 void report_friends_if_changed(SessionState& session, Sc2ChatEvent& first)
 {
     if (!session.people.take_friends_change() || session.people.friends().empty())
@@ -176,7 +176,7 @@ CoreResult<> take_in(SessionState& session, InboundNativeRecord const& inbound)
     if (auto const* snapshot = std::get_if<FriendsSnapshot>(&first))
         session.last_friends_snapshot = *snapshot;
 
-    // Whoever turns out to be a friend is one before their whisper is told.
+    // Report a new friend before the whisper through which the friend was found.
     report_friends_if_changed(session, first);
     TRY(session.whispers.complete(inbound.record));
     TRY(refresh_appearances(session, inbound.record));
@@ -224,7 +224,7 @@ CoreResult<> take_in_next_record(SessionState& session)
     if (session.records_put_off == 0)
         return take_in(session, TRY(client.read_record()));
 
-    // The bytes for which they were put off may be half a record, or one that the connection passes over.
+    // The buffered bytes may be an incomplete record, or one that the connection skips, so don't wait for more.
     auto const usual_wait = client.read_timeout();
     client.set_read_timeout(0s);
     auto inbound = client.read_record();

@@ -2,24 +2,24 @@
 
 #include "core/games/sc2/chat/session_state.h"
 
-// What a record sets off, in the steps that the pump and the sign-in share. Each reports to the link's events.
+// The steps of handling an inbound record, shared by the pump and the sign-in. Each step adds its events to the link.
 
 namespace sc2::chat {
 
 InboundRoute route_of(InboundNativeRecord const&);
 
-/// Hands the record to the piece that it concerns. Where that has nothing to show, it reports `NoChange`.
+/// Passes the record to the part of the session that handles it. Reports `NoChange` if there is no other event.
 CoreResult<> dispatch(SessionState&, InboundNativeRecord const&);
 
-/// Comes before a record is handled. One that is not about members finds the rosters up to date.
+/// Must run before a record is handled. Updates rosters that were postponed, unless this record may change them again.
 CoreResult<> prepare_for(SessionState&, NativeRecord const&);
 
-/// Reports the rosters that are different after this record, and asks for the portraits that are missing.
-/// In a crowd, and with more records waiting, it lets some of them gather first.
+/// Reports the rosters that this record changed, and requests missing portraits. In large channels, the update is
+/// postponed while more records are waiting.
 CoreResult<> refresh_appearances(SessionState&, NativeRecord const&);
 
-/// The whole way of the next record in a running session, whose queue of events is empty. It reports one event at
-/// least. Rosters that were put off don't wait for a record that has yet to come.
+/// Reads and handles the next record of a running session. The event queue must be empty; at least one event is
+/// reported. If no complete record is waiting, postponed rosters are reported at once.
 CoreResult<> take_in_next_record(SessionState&);
 
 } // namespace sc2::chat

@@ -6,8 +6,8 @@
 
 namespace sc2::chat {
 
-/// An invitation names its sender only by presence id. This looks for a name among the members of the channels and
-/// of the party, then among the friends, and at last takes whoever sits in the inviting party already.
+/// An invitation contains only the sender's presence id. Looks for a name among the members of the channels and the
+/// party, then among the friends. Otherwise uses the first member who has already joined the inviting party.
 std::optional<std::string> inviter_label(ChatInvite const&, Channels const&, Party const&, People const&);
 
 } // namespace sc2::chat

@@ -10,7 +10,7 @@
 
 namespace sc2::chat {
 
-/// The service's number for the kind of a conversation.
+/// The service's numbers for the kinds of conversation.
 namespace channel_type {
 constexpr std::uint8_t private_channel = 1;
 constexpr std::uint8_t party = 3;
@@ -22,13 +22,13 @@ std::uint8_t channel_type_of(ConversationKey const&);
 
 CoreResult<Bytes> encode_join(ConversationKey const&, std::uint32_t token);
 
-/// Whether an answer that bears no token could be the one to a join of `key`.
+/// Whether an answer without a token could belong to a join of `key`.
 bool could_answer(ChatJoin const&, ConversationKey const& key);
 
 /// Fails when the service granted another public channel than the one asked for.
 CoreResult<> check_public_join(ConversationKey const& requested, ChatJoin const&);
 
-/// Where a granted join has put the user.
+/// The user's place in a channel after a successful join.
 struct Seat {
     std::uint8_t channel_index = 0;
     std::uint32_t member_handle = 0;
@@ -37,13 +37,13 @@ struct Seat {
 /// The seat, or the reason why there is none.
 CoreResult<Seat> chat_join_outcome(ChatJoin const&);
 
-/// The joins that the service has yet to answer, by their tokens. After 20 s one no longer counts.
+/// Joins that the service hasn't answered yet, by token. They expire after 20 s.
 class PendingJoins {
 public:
     bool holds(std::uint32_t token) const { return pending_.contains(token); }
     void add(std::uint32_t token, ConversationKey, Instant now);
 
-    /// Takes out the join that is answered, if any. Fails when it can't be told which one that is.
+    /// Removes and returns the join to which the answer belongs, if any. Fails if there are several candidates.
     CoreResult<std::optional<ConversationKey>> claim(ChatJoin const&, Instant now);
 
 private:

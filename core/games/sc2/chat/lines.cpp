@@ -32,7 +32,7 @@ void Lines::on_message(ChatMessage const& message)
 {
     auto const channel_slot = party_.is_on(message.channel_index) ? party_slot : message.channel_index;
     auto const* slot = find(channel_slot);
-    // The user may have left since.
+    // The user may have left since then, and another conversation may have this slot.
     auto const is_copied = [&](SentLine const& line) {
         return line.copy == message && (!slot || !slot->key || slot->key == line.conversation);
     };
@@ -42,7 +42,7 @@ void Lines::on_message(ChatMessage const& message)
     link_.report(Message{safe_text(message.body), std::move(sender), channel_slot});
 }
 
-void Lines::on_put_out(std::uint8_t channel_index)
+void Lines::on_user_removed(std::uint8_t channel_index)
 {
     auto const now = link_.clock.now();
     auto const was_said_there = [channel_index](SentLine const& line) {

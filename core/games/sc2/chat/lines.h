@@ -7,7 +7,7 @@
 
 namespace sc2::chat {
 
-/// What is said in the channels and in the party, by the user and by others.
+/// Sends and receives chat lines in the channels and the party.
 class Lines {
 public:
     Lines(Link& link, Channels const& channels, Party const& party) : link_(link), channels_(channels), party_(party) {}
@@ -15,24 +15,24 @@ public:
     CoreResult<> send(std::uint8_t channel_slot, std::string_view text, session::Audience);
     void on_message(ChatMessage const&);
 
-    /// What was said on this index and hasn't come back never will.
-    void on_put_out(std::uint8_t channel_index);
-    /// The service answers in order, so it means the oldest line that is still unanswered.
+    /// The user was removed from the channel on this index. Lines whose copy hasn't arrived yet count as refused.
+    void on_user_removed(std::uint8_t channel_index);
+    /// The service answers in order, so a refusal means the oldest unanswered line.
     void on_refusal();
 
     /// Lines that are known to have reached nobody.
     std::vector<Undelivered::Line> take_refused() { return std::exchange(refused_, {}); }
 
-    /// Null if the user isn't there.
+    /// Null if the user isn't in this channel.
     ChannelSlot const* find(std::uint8_t channel_slot) const;
 
     std::vector<Undelivered::Line> undelivered(Instant last_record) const;
 
 private:
     struct SentLine {
-        ChatMessage copy; ///< As the service will send it back.
+        ChatMessage copy; ///< The line as the service will send it back.
         session::Audience audience;
-        /// The next one on its index owes us no echoes.
+        /// Where the line was sent. A later conversation with the same index sends no copy of it.
         std::optional<ConversationKey> conversation;
     };
 
@@ -40,7 +40,7 @@ private:
     Channels const& channels_;
     Party const& party_;
     Echoes<SentLine> sent_lines_;
-    /// Said where the user no longer was. The service may refuse them too.
+    /// Lines in `refused_` because of the user's removal. The service may still refuse them.
     Echoes<Undelivered::Line> given_back_;
     std::vector<Undelivered::Line> refused_;
 };

@@ -11,18 +11,18 @@ namespace sc2::chat {
 /// The only locale that we ask the service for.
 constexpr std::string_view locale = "enUS";
 
-/// What all pieces of a session share: the way to the service, the way to the user, time and chance.
+/// What all parts of a session share: the connection, the event queue, the clock and the random source.
 struct Link {
     NativeClient client;
     Clock const& clock;
     Random& random;
     Environment environment;
-    /// Made and not yet handed out, the oldest first.
+    /// Events that the caller hasn't taken yet, oldest first.
     std::deque<Sc2ChatEvent> events;
 
     NativeProtocol const& protocol() const { return client.protocol(); }
 
-    /// Writes what an encoder gave, or passes its error on.
+    /// Sends an encoded request, or returns the encoder's error.
     CoreResult<> send(CoreResult<Bytes> request);
 
     void report(Sc2ChatEvent event) { events.push_back(std::move(event)); }

@@ -19,8 +19,8 @@ std::vector<std::uint32_t> parse_link_numbers(std::string_view text);
 
 } // namespace lobby
 
-/// A diagnostic under `OMBRIVANTEL_LOBBY_TRACE`: tells on which server each linked lobby is, and under
-/// `OMBRIVANTEL_LOBBY_PROBE` asks the service about it as well.
+/// Diagnostics: with `OMBRIVANTEL_LOBBY_TRACE`, prints the server of each linked lobby. With `OMBRIVANTEL_LOBBY_PROBE`
+/// as well, asks the service about the lobby.
 void scan_lobby_links(Link&, PresenceStore const&, std::string_view line);
 
 } // namespace sc2::chat

@@ -9,7 +9,7 @@
 
 namespace sc2::chat {
 
-/// Where a portrait lies in the portrait atlases.
+/// The position of a portrait in the portrait atlases.
 struct PortraitRef {
     std::uint16_t atlas = 0;
     std::uint16_t cell = 0;
@@ -26,7 +26,7 @@ struct PortraitRef {
 /// One member of a channel, as events and snapshots carry it.
 struct MemberEntry {
     std::optional<std::string> display_name;
-    /// Whom a whisper to this member goes to: a friend, or else the character by its whole name.
+    /// The target of a whisper to this member: a friend, or else the character's full name.
     std::optional<WhisperTarget> person;
     std::optional<std::string> clan_tag;
     std::optional<std::uint32_t> presence_id;

@@ -135,7 +135,7 @@ CoreResult<> Party::on_membership(ChatMembership const& membership)
     auto events = apply_membership_changes(party, membership, party_slot);
     if (is_on(index))
         people_.report(std::move(events));
-    if (puts_the_user_out(membership, party)) {
+    if (removes_the_user(membership, party)) {
         release(index);
         return {};
     }
@@ -151,7 +151,7 @@ CoreResult<> Party::on_membership(ChatMembership const& membership)
     return {};
 }
 
-/// Once, as soon as the invitation is accepted and the user's member handle is known.
+/// Publishes the status once, as soon as the invitation is accepted and the user's member handle is known.
 CoreResult<> Party::publish_status(Channel& party)
 {
     if (party.stage != Stage::Accepted)
@@ -195,8 +195,8 @@ std::uint64_t Party::draw_number() const
     return read_big_endian<std::uint64_t>(link_.random.bytes<8>());
 }
 
-/// The service lists a party once, so a second listing is of another than the one that had the index. It may have sent
-/// its invitation ahead.
+/// The service lists a party's members once, so a second member list on the same index belongs to a new party. The new
+/// party's invitation may have come before its list.
 void Party::make_room_for_another(std::uint8_t channel_index)
 {
     auto const former = parties_.find(channel_index);
@@ -211,7 +211,7 @@ void Party::make_room_for_another(std::uint8_t channel_index)
     }
 }
 
-/// Takes the place of an earlier party, whose invitation stays good if it is still open.
+/// Shows this party instead of the previous one. The previous party is dropped unless its invitation is still open.
 void Party::show(Channel& party)
 {
     auto const former = std::exchange(shown_, party.index);
@@ -222,7 +222,7 @@ void Party::show(Channel& party)
         release(*former);
 }
 
-/// An invitation doesn't tell the user's handle, but if only one member is marked as invited, that is the user.
+/// An invitation doesn't contain the user's handle. But if only one member is marked as invited, that is the user.
 void Party::identify_local_member(Channel& party) const
 {
     if (party.stage == Stage::Listed || party.local_member)

@@ -10,8 +10,8 @@ namespace sc2::chat {
 struct Link;
 class People;
 
-/// The parties that the user is in or invited to, by the index of their channels. Each goes from invited to accepted to
-/// published: the others count the user in only once the user has published an online status there.
+/// The parties that the user is in or invited to, by channel index. A party's stage goes from invited to accepted to
+/// published: the other members see the user as joined only after the user has published an online status.
 class Party {
 public:
     struct Channel : ChannelSlot {
@@ -20,7 +20,7 @@ public:
         std::uint8_t index = 0;
         Stage stage = Stage::Listed;
         bool join_reported = false;
-        /// Of further invitations. The last may be another party's, whose listing then follows.
+        /// Numbers of later invitations on this index. The last may be for a new party, whose member list follows.
         std::vector<std::uint64_t> later_numbers;
 
         std::uint64_t number() const { return key->get_if<ConversationKey::Party>()->number; }
@@ -29,25 +29,25 @@ public:
 
     Party(Link& link, People& people) : link_(link), people_(people) {}
 
-    /// The one that has the `party_slot`. Null without a party.
+    /// The party shown in `party_slot`. Null if there is none.
     Channel* channel() { return shown_ ? &parties_.at(*shown_) : nullptr; }
     Channel const* channel() const { return shown_ ? &parties_.at(*shown_) : nullptr; }
     bool is_on(std::uint8_t channel_index) const { return shown_ == channel_index; }
 
-    /// What has ended can't be accepted, and need not be declined.
+    /// If the invitation is no longer open, accepting fails and declining does nothing.
     CoreResult<> answer_invitation(std::uint8_t channel_index, std::uint64_t party, bool accept);
     CoreResult<> leave();
 
-    /// The service doesn't always say that a record is about the party.
+    /// Whether the record is about a party. The service doesn't always mark such records.
     bool concerns(ChatJoin const&) const;
     bool concerns(ChatMembership const&) const;
 
-    /// Gives the party's number.
+    /// Returns the party's number.
     std::uint64_t on_invitation(std::uint8_t channel_index);
     CoreResult<> on_join(ChatJoin const&);
     CoreResult<> on_membership(ChatMembership const&);
 
-    /// No party is on this index any more, nor an invitation to one.
+    /// Removes the party or invitation from this index.
     void release(std::uint8_t channel_index);
 
     void report_roster();
@@ -64,7 +64,7 @@ private:
 
     Link& link_;
     People& people_;
-    /// The service lists their members only once, so those of further invitations are kept as well.
+    /// Includes parties with only an invitation, because the service lists a party's members just once.
     std::map<std::uint8_t, Channel> parties_;
     std::optional<std::uint8_t> shown_;
 };

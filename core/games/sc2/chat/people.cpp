@@ -9,7 +9,7 @@
 namespace sc2::chat {
 namespace {
 
-/// True if that was a change.
+/// Returns whether the value changed.
 template <class T>
 bool update(T& kept, T fresh)
 {
@@ -146,7 +146,7 @@ FriendsSnapshot People::friends_snapshot() const
     return chat::friends_snapshot(friends_, presence_, portraits_);
 }
 
-/// An update that makes no sense is dropped: the next one will do.
+/// An invalid update is ignored, because a later one will replace it.
 bool People::on_presence_update(PresenceUpdate const& update)
 {
     auto const kinds = [&] {

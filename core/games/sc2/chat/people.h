@@ -12,7 +12,7 @@ namespace sc2::chat {
 
 struct Link;
 
-/// What is known of others beyond their names: who is who, who is a friend, who is present, how they look.
+/// What the session knows about other people: friends, presence, portraits, and who plays which character.
 class People {
 public:
     People(Link& link, PortraitTable table) : link_(link), portraits_(std::move(table)) {}
@@ -20,26 +20,26 @@ public:
     PresenceStore const& presence() const { return presence_; }
     Friends const& friends() const { return friends_; }
 
-    /// Learns from presence, profile and friend records, and from whoever comes into a channel.
+    /// Updates what is known from presence, profile, friend and character-name records. Ignores other records.
     void offer_record(NativeRecord const&);
 
-    /// Whether friends may be shown in another way since the last call.
+    /// Whether the friends snapshot may have changed since the last call.
     bool take_friends_change() { return std::exchange(friends_may_differ_, false); }
 
-    /// Who plays this character: a friend, or else nobody who is known by more than its name.
+    /// The friend who plays this character, or else the character's name.
     WhisperTarget player_of(ToonFullName const&) const;
-    /// False as long as that could still turn out to be a friend.
+    /// False while the character could still turn out to be a friend's.
     bool is_settled(ToonFullName const&) const;
-    /// As the friends list calls them, or else the character's name with its number.
+    /// Named as in the friends list, or else with the character's full name, or else `otherwise`.
     Whisper::Correspondent correspondent(WhisperTarget const&, std::string_view otherwise) const;
 
-    /// Reports comings and goings.
+    /// Reports membership events. Members who join are matched with the friends first.
     void report(std::vector<Sc2ChatEvent>);
 
-    /// Brings the members up to date and notes the portraits they lack. True if a member changed.
+    /// Updates the members and queues their missing portraits. Returns whether a member changed.
     bool refresh_slot(ChannelSlot&);
 
-    /// Notes the portraits that friends lack, and asks for the characters of those known only by account.
+    /// Queues the missing portraits of friends, and requests the characters of friends who are known only by account.
     CoreResult<> look_after_friends();
 
     CoreResult<> send_due_profile_reads();
@@ -51,7 +51,7 @@ private:
     void on_toon_name(ToonNameResolved const&);
     void on_friend_toons(FriendToonPage const&);
     bool refresh_member(Member&);
-    /// Who a member is may show in their presence before any list tells it.
+    /// Matches a member with a friend, also by the ids in `PresenceView`. Returns whether `person` changed.
     bool settle(MemberEntry&, PresenceView const&);
     void note_character(ToonFullName const&, WhisperTarget const& player);
 
@@ -61,9 +61,9 @@ private:
     Friends friends_;
     std::set<std::uint32_t> friend_accounts_requested_;
     bool friends_may_differ_ = false;
-    /// Friends' characters, by the friend's own entry. One who is no friend any more is still the same person.
+    /// The account or character that identifies a friend, by the friend's character name. Keeps former friends.
     std::map<ToonFullName, WhisperTarget> players_;
-    /// Characters that are no friend's, as long as the friends stay the same.
+    /// Characters that belong to no friend. Cleared when the friends change.
     std::set<ToonFullName> strangers_;
 };
 

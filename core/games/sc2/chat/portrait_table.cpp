@@ -10,8 +10,8 @@
 namespace sc2::chat {
 namespace {
 
-/// A number in a profile starts with a byte whose high half is this plus the count of the bytes that follow,
-/// and whose low half holds the number's highest bits.
+/// In a profile, the high half of a number's first byte is this tag plus the count of the following bytes. The low half
+/// holds the number's highest bits.
 constexpr unsigned shortest_number_tag = 0xB;
 
 std::optional<std::uint64_t> read_profile_number(ByteView bytes)
@@ -47,7 +47,7 @@ std::optional<std::uint32_t> portrait_reward_id(ByteView profile_block)
 {
     auto const marker = std::ranges::search(profile_block, portrait_marker);
     auto const number = read_profile_number({marker.end(), profile_block.end()});
-    // The lowest bit is no part of the id.
+    // The lowest bit isn't part of the id.
     if (!number || !std::in_range<std::uint32_t>(*number >> 1))
         return std::nullopt;
     return static_cast<std::uint32_t>(*number >> 1);

@@ -10,13 +10,13 @@
 
 namespace sc2::chat {
 
-/// What precedes the reward id of the chosen portrait in a profile.
+/// The bytes before the reward id of the chosen portrait in a profile.
 constexpr std::array<std::uint8_t, 8> portrait_marker{0x06, 0x14, 0xF0, 'P', 'O', 'R', 'T', 0x01};
 
-/// The reward id of the portrait that a block of a profile names.
+/// The reward id of the chosen portrait, if this block of a profile contains it.
 std::optional<std::uint32_t> portrait_reward_id(ByteView profile_block);
 
-/// Which portrait each reward stands for, by reward id.
+/// Portraits by reward id.
 using PortraitTable = std::map<std::uint32_t, PortraitRef>;
 
 Result<PortraitTable> parse_portrait_table(std::string_view text);

@@ -12,7 +12,7 @@ constexpr std::size_t most_reads_in_flight = 8;
 constexpr double largest_burst = 10;
 constexpr double reads_per_second = 20;
 
-/// After this an unanswered read gives up its place, so that a few lost answers can't stop all portraits.
+/// After this time, an unanswered read no longer counts as in flight. So a few lost answers can't block all portraits.
 constexpr auto longest_flight = 30s;
 
 bool announces_blocks(ProfileReadResult const& result)

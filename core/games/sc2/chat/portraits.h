@@ -8,7 +8,7 @@
 
 namespace sc2::chat {
 
-/// Learns the portraits that presence doesn't tell, by reading each profile once, at a pace the service tolerates.
+/// Finds the portraits that presence doesn't contain. It reads each profile once, at a rate that the service tolerates.
 class Portraits {
 public:
     struct Read {
@@ -25,7 +25,7 @@ public:
     /// The reads to send now. They count as sent.
     std::vector<Read> take_due_reads(Instant now);
 
-    /// Whether the answer has finished a read.
+    /// Returns whether the answer has completed a read.
     bool on_answer(ProfileReadResponse const&);
 
 private:
@@ -39,7 +39,7 @@ private:
     std::optional<PortraitRef> portrait_in(ProfileReadResult const&) const;
 
     PortraitTable table_;
-    /// Every profile that was ever wanted.
+    /// Every profile whose portrait was requested.
     std::map<ProfileAddress, std::optional<PortraitRef>> catalog_;
     std::deque<ProfileAddress> read_queue_;
     /// By request id.

@@ -12,7 +12,7 @@
 
 namespace sc2::chat {
 
-/// The pieces of a session, and which of them know each other. They hold references, so it stays where it is made.
+/// The parts of a session. They hold references to each other, so a `SessionState` can't be moved.
 struct SessionState {
     SessionState(Link shared, PortraitTable portraits) : link(std::move(shared)), people(link, std::move(portraits)) {}
     SessionState(SessionState const&) = delete;
@@ -27,9 +27,9 @@ struct SessionState {
     Blocks blocks;
     ChatProbe probe{link};
 
-    /// What the pump reported last, so that presence which changes nothing isn't reported again.
+    /// The snapshot that the pump reported last. An equal one isn't reported again.
     FriendsSnapshot last_friends_snapshot;
-    /// Records about members that have come since the rosters were brought up to date.
+    /// Number of records since the last roster update that may have changed a roster.
     std::size_t records_put_off = 0;
     Instant last_record_at;
     /// Counts down with each lobby frame.

@@ -11,13 +11,13 @@
 namespace sc2::chat {
 namespace {
 
-/// Downloads don't count. Without a limit, a service that chatters but never answers would hold us for ever.
+/// Excludes downloads. Needed because the service might keep sending records but never the expected ones.
 constexpr auto time_limit = 60s;
 
 constexpr std::uint32_t error_catalog_token = 1;
 constexpr std::uint32_t channel_catalog_token = 2;
 
-/// Tells apart the events that replace an earlier one: the friends list, and each channel's roster.
+/// Identifies events that replace an earlier one: the friends list, and the roster of each channel.
 std::optional<int> list_in(Sc2ChatEvent const& event)
 {
     constexpr int friends_list = -1;
@@ -26,9 +26,9 @@ std::optional<int> list_in(Sc2ChatEvent const& event)
     return std::holds_alternative<FriendsSnapshot>(event) ? std::optional(friends_list) : std::nullopt;
 }
 
-/// The way from a proven connection to a seat in the first channel: select the character, ask for the directory,
-/// join, wait for the roster. If even General turns the user away, that is the end of the way too: friends, whispers
-/// and groups need no channel. Records that have no part in it are handled as in a running session.
+/// Takes an authenticated connection into its first channel: selects the character, requests the directory, joins, and
+/// waits for the roster. If even General refuses the user, the sign-in still succeeds, because friends, whispers and
+/// groups need no channel. All other records are handled as in a running session.
 class SignIn {
 public:
     SignIn(SessionState& session, ServiceProfile const& profile, ConversationKey first)
@@ -36,7 +36,7 @@ public:
           deadline_(link_.clock.now() + time_limit)
     {}
 
-    /// Gives what has happened on the way.
+    /// Returns the events of the sign-in.
     CoreResult<std::vector<Sc2ChatEvent>> run()
     {
         TRY(ask_for_catalog(error_catalog_token, "ERRS"));
@@ -60,7 +60,7 @@ private:
         return turned_away_ || (joined_index_ && session_.channels.find(*joined_index_)->roster_complete);
     }
 
-    /// The roster that the sign-in waits for is its channel's, whatever statuses it carries.
+    /// The joined channel's roster is never a party's, even if members have a party status.
     bool is_of_a_party(ChatMembership const& members) const
     {
         return members.channel_index != joined_index_ && session_.party.concerns(members);
@@ -98,7 +98,7 @@ private:
         return {};
     }
 
-    /// Nobody sees these events before the end, so a list that a later one replaces need not be kept.
+    /// The events are returned at the end of the sign-in, so only the latest version of a list is kept.
     void keep(Sc2ChatEvent event)
     {
         auto const list = list_in(event);
@@ -149,7 +149,7 @@ private:
         return std::string(as_text(TRY(std::move(content))));
     }
 
-    /// Without this catalog errors are told by their symbolic names, which is no reason to stay outside.
+    /// A missing catalog isn't an error: error codes are then shown by their symbolic names.
     CoreResult<> take_error_catalog(CacheStreamItems const& page)
     {
         auto texts = download(page, "error").and_then(read_error_catalog);
@@ -192,7 +192,7 @@ private:
     CoreResult<> take_selected_toon(ToonSelected const& selected)
     {
         toon_selected_ = true;
-        session_.clubs.belong_to(selected.handle);
+        session_.clubs.set_own_toon(selected.handle);
         return {};
     }
 
@@ -225,7 +225,7 @@ private:
     {
         auto const token = link_.random_word();
         auto request = encode_join(requested_, token);
-        // A remembered name that no channel can have must not spoil every sign-in.
+        // A remembered channel name that can't be encoded must not make every sign-in fail.
         if (!request && requested_.is<ConversationKey::Private>())
             return fall_back_to_general({});
         join_token_ = token;
@@ -265,7 +265,7 @@ private:
         return {};
     }
 
-    /// Nobody is watching yet, so comings and goings show in the roster alone.
+    /// Applies the changes without events for joins and leaves, because the roster is reported at the end.
     CoreResult<> take_members_quietly(ChatMembership const& membership)
     {
         auto const index = membership.channel_index;
@@ -300,12 +300,12 @@ private:
     /// Known once the catalog is loaded.
     std::optional<ConversationKey::Public> general_;
     bool turned_away_ = false;
-    /// Of the join that awaits its answer.
+    /// The token of the pending join.
     std::optional<std::uint32_t> join_token_;
     std::optional<std::uint8_t> joined_index_;
 };
 
-/// One can chat without portraits.
+/// A missing table isn't an error, because chat works without portraits.
 PortraitTable portrait_table_in(Path const& resources)
 {
     auto table = load_portrait_table(resources);

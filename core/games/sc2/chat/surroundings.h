@@ -9,13 +9,13 @@ class ServiceProfile;
 
 namespace sc2::chat {
 
-/// What a chat session takes from outside. The clock and the random source outlive the session.
+/// The external dependencies of a chat session. The clock and the random source must outlive the session.
 struct Surroundings {
     Clock const& clock;
     Random& random;
     /// Holds the diagnostic switches.
     Environment environment;
-    /// Names the depot and whom to trust there.
+    /// Contains the depot's host names and its trusted roots.
     ServiceProfile const& profile;
     /// The folder that holds the portrait table.
     Path resources;

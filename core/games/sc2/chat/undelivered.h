@@ -9,13 +9,13 @@
 
 namespace sc2::chat {
 
-/// What the user has said without a sign that it arrived.
+/// Lines and whispers that the user has sent and that may not have arrived.
 struct Undelivered {
     struct Line {
         std::string text;
         session::Audience audience;
     };
-    /// As it was asked for.
+    /// The whisper as the user requested it.
     struct Whisper {
         std::string peer;
         std::string text;

@@ -11,7 +11,7 @@
 namespace sc2::chat {
 namespace {
 
-/// For an addressee, or for whose character it was that whispered.
+/// How long a whisper waits until its addressee or sender is identified.
 constexpr auto longest_wait = 10s;
 
 CoreResult<Bytes> encode_whisper(std::uint32_t presence_id, std::string_view body)
@@ -19,7 +19,7 @@ CoreResult<Bytes> encode_whisper(std::uint32_t presence_id, std::string_view bod
     return native::encode_chat_whisper({WhisperTarget::MemberId{presence_id}}, body);
 }
 
-/// A body that can never be sent is refused now, not after its addressee has been found.
+/// Refuses an invalid body at once, not after the addressee has been found.
 CoreResult<> check_body(std::string_view body)
 {
     if (body.empty())
@@ -40,7 +40,7 @@ bool is_strangers(WhisperTarget const& person)
 
 } // namespace
 
-// Said
+// Sent whispers
 
 CoreResult<> Whispers::whisper(Undelivered::Whisper whisper)
 {
@@ -89,7 +89,7 @@ std::vector<Undelivered::Whisper> Whispers::undelivered(Instant last_record) con
     return whispers;
 }
 
-// Heard
+// Received whispers
 
 void Whispers::on_whisper(ChatWhisper const& whisper)
 {
@@ -131,7 +131,7 @@ void Whispers::report_all_heard()
         report(std::move(heard));
 }
 
-/// What this session has sent was told when it was.
+/// Reports the whisper, unless it is the copy of one that this session sent and already reported.
 void Whispers::report(Heard heard)
 {
     auto const& [character, body] = heard.whisper;
@@ -145,7 +145,7 @@ void Whispers::report(Heard heard)
     link_.report(Whisper{std::move(name), safe_text(body), heard.outgoing, std::move(correspondent)});
 }
 
-// Looking people up
+// Lookups
 
 CoreResult<> Whispers::complete(NativeRecord const& record)
 {
@@ -165,7 +165,7 @@ CoreResult<> Whispers::complete(NativeRecord const& record)
     return deliver_or_expire();
 }
 
-/// Nobody, if several bear the name: which of them was meant is for the user to say.
+/// Returns nothing if several people have the name, because only the user knows which one is meant.
 std::optional<WhisperTarget> Whispers::person_named(std::string_view name) const
 {
     std::set<WhisperTarget> bearers;
@@ -269,7 +269,7 @@ CoreResult<> Whispers::ask_for_toons(std::uint32_t account)
     return link_.send(native::encode_toons_of_friends_request(link_.protocol(), account));
 }
 
-/// A name that no character can bear costs its whispers, not the session.
+/// If the name can't be encoded, only its whispers fail, not the session.
 CoreResult<> Whispers::ask_for_handle(ToonFullName const& name)
 {
     if (name_resolutions_sent_.contains(name))

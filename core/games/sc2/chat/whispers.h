@@ -9,10 +9,9 @@
 
 namespace sc2::chat {
 
-/// Whispers both ways. One is always sent to a presence id, which may be another's later, so it is looked up when the
-/// whisper is written. A whisper to somebody whose presence isn't known waits here while they are looked up step by
-/// step: account, character's name, character, presence. One from a character that might be a friend's waits until the
-/// service has told whose it is, and so do that character's next ones.
+/// Sends and receives whispers. They are sent to presence ids, which may later belong to others, so each id is looked
+/// up when the whisper is written. If the id is unknown, the whisper waits for lookups of account, character's name,
+/// character and presence. A received whisper waits while its sender might be a friend whose character isn't known yet.
 class Whispers {
 public:
     Whispers(Link& link, People const& people, Channels const& channels)
@@ -22,17 +21,17 @@ public:
     CoreResult<> whisper(Undelivered::Whisper);
 
     void on_whisper(ChatWhisper const&);
-    /// The service's copy of a whisper that this session has sent, or that comes from the same account's game.
+    /// Handles the service's copy of a whisper that the user sent, from this session or from the game.
     void on_echo(ChatWhisper const&);
-    /// The service answers in order, so it means the oldest whisper that is still unanswered.
+    /// The service answers in order, so a refusal means the oldest unanswered whisper.
     void on_refusal(std::string const& reason);
 
-    /// Takes the waiting whispers, said and heard, as far as the session's knowledge goes after this record.
+    /// Sends or reports the whispers that no longer need to wait, and requests what the others lack.
     CoreResult<> complete(NativeRecord const&);
 
-    /// Reports those that need not wait, or have waited long enough: as strangers', and for once.
+    /// Reports received whispers once the sender is identified, or after the longest wait.
     void report_due();
-    /// When the next will have waited long enough.
+    /// When the oldest received whisper will have waited long enough.
     Instant next_due() const;
     void report_all_heard();
 
@@ -43,7 +42,7 @@ private:
     struct PendingWhisper {
         Undelivered::Whisper whisper;
         Instant queued_at;
-        /// Whoever was found under the name that the user typed.
+        /// The whisper's target, replaced by the actual person once that person is known.
         WhisperTarget person;
         std::optional<ToonHandle> toon;
     };
@@ -57,7 +56,7 @@ private:
         ChatWhisper whisper;
         bool outgoing = false;
         Instant at;
-        /// What it seems to be a copy of.
+        /// The sent whisper of which this one seems to be the copy.
         std::optional<SentWhisper> sent;
     };
 
@@ -83,7 +82,7 @@ private:
     std::vector<PendingWhisper> pending_;
     Echoes<SentWhisper> sent_;
     std::vector<Heard> heard_;
-    /// Characters of whom the service didn't tell in time whose they are.
+    /// Characters whose player the service didn't name in time.
     std::set<ToonFullName> untold_;
     std::set<std::uint32_t> friend_toons_sent_;
     std::set<ToonFullName> name_resolutions_sent_;

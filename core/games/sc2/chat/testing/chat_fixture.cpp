@@ -64,8 +64,8 @@ void ChatFixture::settle_in(ConversationKey first)
     settle();
 }
 
-/// The world answers in order, so the receipt for a ping comes after all that was owed before it. The pump may
-/// send a request of its own behind that ping; hence two silent rounds.
+/// The simulated service answers in order, so the receipt for a ping comes after everything that was due before. The
+/// pump may send a request of its own after that ping, so two rounds without events are needed.
 Texts ChatFixture::settle()
 {
     Texts texts;
@@ -76,7 +76,7 @@ Texts ChatFixture::settle()
     return texts;
 }
 
-/// True if anything came before the receipt.
+/// Returns whether any event came before the receipt.
 bool ChatFixture::pump_until_receipt(Texts& texts)
 {
     Sc2ChatEvent const receipt = NoChange{{std::nullopt, request_route::ping.command}};

@@ -18,21 +18,21 @@ using Texts = std::vector<std::string>;
 constexpr ConversationKey::Public general{realm::channel_id::general};
 constexpr ConversationKey::Public strategy{realm::channel_id::strategy};
 
-/// The session of "Mira" with a chat world, over loopback TCP and HTTPS, under a test clock. The connection counts
-/// as admitted from its first byte.
+/// Runs the chat session of the user "Mira" against a simulated chat service, over loopback TCP and HTTPS and with a
+/// test clock. The connection skips the logon.
 class ChatFixture : public testing::Test {
 protected:
     using Handling = realm::ChatWorld::Handling;
 
     explicit ChatFixture(realm::Residents = realm::Residents::Quiet);
 
-    /// What the sign-in reported, `NoChange` apart.
+    /// Returns the events of the sign-in, except `NoChange`.
     CoreResult<Texts> sign_in(ConversationKey first = general);
 
-    /// Signs in and lets all settle that follows from it.
+    /// Signs in, then calls `settle`.
     void settle_in(ConversationKey first = general);
 
-    /// Pumps until neither side has anything left to say. Gives what was reported, `NoChange` apart.
+    /// Pumps until neither side sends anything more. Returns the reported events, except `NoChange`.
     Texts settle();
 
     CoreResult<> whisper(WhisperTarget target, std::string peer, std::string text, ConversationId conversation = 0)
@@ -43,7 +43,7 @@ protected:
     /// Answers the latest invitation on that index.
     CoreResult<> answer_invitation(std::uint8_t channel_index, bool accept);
 
-    /// Pumps until that fails.
+    /// Pumps until `pump_inbound` fails, and returns the error.
     CoreError end_of_session();
 
     /// The latest event of a kind.
@@ -57,19 +57,19 @@ protected:
         throw std::runtime_error("no such event was reported");
     }
 
-    /// The world's stage, held until the end of the statement.
+    /// The state of the simulated service, locked until the end of the statement.
     realm::ChatWorld::HeldStage stage() { return world.stage(); }
     realm::Person& the(std::string_view name) { return stage()->named(name); }
     realm::Person& mira() { return the("Mira"); }
     realm::Room& room(ConversationKey const& key) { return stage()->channel(key); }
 
-    /// Her place in a room, if she has one there.
+    /// Mira's membership in a room, if she is in it.
     std::optional<realm::Room::Member> mira_in(realm::Room const&);
 
-    /// Sends Mira any record, sensible or not.
+    /// Sends Mira any record, valid or not.
     void tell(NativeRecord);
 
-    /// From now on the script sees each request of this kind before the world does.
+    /// Registers a script that handles each request of this kind before the simulated service does.
     template <class Request>
     void on(std::function<Handling(Request const&)> script)
     {
@@ -86,7 +86,7 @@ protected:
         on<Request>([](Request const&) { return Handling::Swallowed; });
     }
 
-    /// All of a kind that the world has received.
+    /// All requests of this kind that the simulated service has received.
     template <class Request>
     std::vector<Request> requests()
     {

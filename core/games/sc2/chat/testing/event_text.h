@@ -4,7 +4,7 @@
 
 namespace sc2::chat {
 
-/// An event in a line, such as "0: <NITE> Kestrel: hi", so that a test reads like a transcript.
+/// An event as one line of text, such as "0: <NITE> Kestrel: hi", so that tests read like a transcript.
 std::string event_text(Sc2ChatEvent const&);
 
 } // namespace sc2::chat
