@@ -7,7 +7,7 @@ namespace {
 
 using Key = ConversationKey;
 
-TEST(ConversationKey, HasATextATitleAndADebugText)
+TEST(ConversationKey, ConvertsToTextTitleAndDebugText)
 {
     struct Case {
         Key key;
@@ -30,7 +30,7 @@ TEST(ConversationKey, HasATextATitleAndADebugText)
     }
 }
 
-TEST(ConversationKey, ParsesOnlyWhatNamesAConversation)
+TEST(ConversationKey, ParsesOnlyValidTexts)
 {
     EXPECT_EQ(Key::parse("club:+17"), Key(Key::Club{17}));
     for (auto const* text : {"", "public:", "public:70000", "public:-1", "club:++1", "club:1 ", "private:", "Party"})

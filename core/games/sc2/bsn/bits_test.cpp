@@ -14,7 +14,7 @@ BsnRange in_bits(std::uint64_t width, Int128 minimum, Int128 maximum)
     return {BsnRange::Encoding::BitWidth, width, minimum, maximum};
 }
 
-TEST(BsnBits, IntegersAreCutAtByteBoundariesWithTheirTopFirst)
+TEST(BsnBits, IntegersAreSplitAtByteBoundariesMostSignificantPartFirst)
 {
     struct Case {
         std::uint64_t lead, lead_width, value, width;
@@ -59,7 +59,7 @@ TEST(BsnBits, EveryWidthReadsBackAtEveryOffset)
     }
 }
 
-TEST(BsnBits, BytesKeepTheirBitOrderOrMoveToTheBoundary)
+TEST(BsnBits, BytesAreWrittenInPlaceOrFromTheNextByteBoundary)
 {
     for (auto const& [is_padded, expected] : {std::pair{false, "2805"}, std::pair{true, "00a5"}}) {
         BitWriter writer;
@@ -73,7 +73,7 @@ TEST(BsnBits, BytesKeepTheirBitOrderOrMoveToTheBoundary)
     }
 }
 
-TEST(BsnBits, AReaderNeverPassesItsLimit)
+TEST(BsnBits, ReaderStopsAtItsLimit)
 {
     auto const bytes = hex("ffffff");
     auto reader = must(BitReader::create(bytes, 20, 8));
@@ -89,7 +89,7 @@ TEST(BsnBits, AReaderNeverPassesItsLimit)
     EXPECT_EQ(error_text(BitReader::create(bytes, 20, 21)), "incomplete frame: seek to bit 21, only 20 buffered");
 }
 
-TEST(BsnBits, RangedIntegersTravelAsTheirDistanceFromTheMinimum)
+TEST(BsnBits, RangedIntegersAreSentAsDistanceFromTheMinimum)
 {
     BsnRange const fixed{BsnRange::Encoding::Fixed, 0, 7, 9};
     BitWriter writer;

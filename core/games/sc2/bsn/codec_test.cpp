@@ -122,7 +122,7 @@ TEST_F(BsnCodec, EveryKindIsReadTracedAndWrittenBack)
     }
 }
 
-TEST_F(BsnCodec, ALayoutOrdersTheWireButNotTheValue)
+TEST_F(BsnCodec, WireLayoutDoesNotChangeTheMemberOrderOfTheValue)
 {
     auto const bits = record().bits(5, 0x1F).bits(8, 30).bits(40, 0xFFFF).bits(8, 10).bits(1, 0);
     EXPECT_EQ(must(decoded(shuffled, bits)),
@@ -136,12 +136,12 @@ TEST_F(BsnCodec, ALayoutOrdersTheWireButNotTheValue)
 1 value.m_b 72..73 optional: none
 )");
 
-    // 3 + 0x40 turns to 0x4300; that + 0x1e00 turns to 0x610000.
+    // The 40 filler bits: 3 + 0x40, rotated by 8 bits, is 0x4300. Adding 0x1e00 and rotating again gives 0x610000.
     auto const sent = record().bits(5, 0).bits(8, 30).bits(40, 0x61'0000).bits(8, 10).bits(1, 0);
     EXPECT_EQ(must(encoded(shuffled, built(shuffled, members({{"m_a", 10}, {"m_c", 30}})))), sent.written());
 }
 
-TEST(BsnFiller, FollowsFromTheLastWholeBytes)
+TEST(BsnFiller, IsComputedFromTheLastWholeBytes)
 {
     for (auto const& [before, after] : {std::pair{"", "fffffcff"}, std::pair{"01020304", "0102030403060704"}}) {
         BitWriter writer;
@@ -151,7 +151,7 @@ TEST(BsnFiller, FollowsFromTheLastWholeBytes)
     }
 }
 
-TEST_F(BsnCodec, AnObfuscatedStructNeedsALayoutOrAReflectionAroundIt)
+TEST_F(BsnCodec, ObfuscatedStructNeedsALayoutOrAnEnclosingReflection)
 {
     auto const on = record().bits(1, 1);
     EXPECT_EQ(decoded(secretive, on).error().detail(),
@@ -160,13 +160,13 @@ TEST_F(BsnCodec, AnObfuscatedStructNeedsALayoutOrAReflectionAroundIt)
     EXPECT_TRUE(decoded(secretive, on, Reflection::Allowed));
     EXPECT_TRUE(decoded(reflected, on));
 
-    // A layout ends the reflection.
+    // A type with its own layout doesn't pass the reflection on to its members.
     EXPECT_FALSE(decoded(shuffled, record().zeros(61).bits(2, 3), Reflection::Allowed));
     EXPECT_FALSE(
         encoded(shuffled, built(shuffled, members({{"m_a", 1}, {"m_b", members({{"m_on", true}})}, {"m_c", 1}}))));
 }
 
-TEST_F(BsnCodec, FaultsSayWhereTheyLie)
+TEST_F(BsnCodec, ErrorsContainTypeFieldAndBitPosition)
 {
     EXPECT_EQ(decoded(digits, record().bits(2, 2).bits(4, 9).bits(4, 12)).error().detail(),
               "decoded value 12 exceeds BSN range maximum 9; type Digit (#900007, Integer), bits 17..21; "
@@ -180,19 +180,19 @@ TEST_F(BsnCodec, FaultsSayWhereTheyLie)
                     .starts_with("the members of type Unknown (#900009) are unknown to the schema"));
 }
 
-TEST_F(BsnCodec, APeerCannotNestValuesWithoutEnd)
+TEST_F(BsnCodec, NestingDepthIsLimited)
 {
     EXPECT_EQ(decode_value_at(protocol, chain, Bytes(1'000'000, 0xFF)).error().detail(),
               "BSN types nest deeper than 128 levels");
 }
 
-TEST_F(BsnCodec, BrokenTextIsRepairedNotRefused)
+TEST_F(BsnCodec, InvalidUtf8IsRepairedInsteadOfRefused)
 {
     auto const line = must(protocol.metadata().type_id_named("Battlenet::Chat::Line"));
     EXPECT_EQ(value_text(must(decoded(line, record().text(10, "a\x80z")))), "a\uFFFDz");
 }
 
-TEST_F(BsnCodec, TheEncoderRefusesWhatTheTypeDoesNotAllow)
+TEST_F(BsnCodec, EncoderRefusesValuesThatDoNotMatchTheType)
 {
     auto const flags = must(protocol.metadata().type_id_named("Battlenet::Client::Toon::ClientProgramFlags"));
     struct Case {
@@ -220,7 +220,7 @@ TEST_F(BsnCodec, FieldsAreMatchedByIndexAndTheLaterOneWins)
     EXPECT_EQ(must(encoded(secretive, {fields})), record().bits(1, 1).written());
 }
 
-TEST_F(BsnCodec, ADraftMustFitItsType)
+TEST_F(BsnCodec, DraftMustMatchItsType)
 {
     auto const refusal = [&](TypeId type, Draft draft) {
         return build(protocol.metadata(), type, std::move(draft)).error().detail();

@@ -12,12 +12,12 @@ namespace {
 
 using Kind = NativeTypeKind;
 
-/// Makes up values for the types of a schema, with a liking for the ends of their ranges.
-class Inventor {
+/// Generates random values for the types of a schema, often at the limits of their ranges.
+class ValueGenerator {
 public:
-    explicit Inventor(NativeProtocol const& protocol) : protocol_(protocol) {}
+    explicit ValueGenerator(NativeProtocol const& protocol) : protocol_(protocol) {}
 
-    /// Not where the schema doesn't know a type inside, or only the server's own code writes it.
+    /// False for types with unknown members, types with a custom codec, and types that contain such a type.
     bool can_be_written(TypeId id) const
     {
         auto const& type = type_of(id);
@@ -136,18 +136,18 @@ void expect_round_trip(NativeProtocol const& protocol, TypeId type, BsnValue con
     EXPECT_EQ(traced.remaining(), 0u);
 }
 
-TEST(BsnRoundTrip, EveryTypeOfTheSchemaThatCanBeWrittenReadsBack)
+TEST(BsnRoundTrip, EveryEncodableSchemaTypeDecodesToTheSameValue)
 {
     auto const& protocol = NativeProtocol::builtin();
-    Inventor inventor(protocol);
-    ASSERT_TRUE(inventor.can_be_written(protocol.types().message_frame));
+    ValueGenerator generator(protocol);
+    ASSERT_TRUE(generator.can_be_written(protocol.types().message_frame));
 
     for (auto const& type : protocol.metadata().types()) {
-        if (!inventor.can_be_written(type.id))
+        if (!generator.can_be_written(type.id))
             continue;
         SCOPED_TRACE(fmt::format("{} (#{})", type.display_name(), type.id));
         for (std::uint64_t offset = 0; offset < 16; ++offset)
-            expect_round_trip(protocol, type.id, inventor.value_of(type.id), offset);
+            expect_round_trip(protocol, type.id, generator.value_of(type.id), offset);
     }
 }
 

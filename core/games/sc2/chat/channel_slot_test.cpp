@@ -7,7 +7,7 @@ namespace {
 
 using enum MembershipChangeKind;
 
-TEST(ChannelSlot, KeepsTheOrderOfJoiningAndIsSilentUntilTheListingEnds)
+TEST(ChannelSlot, KeepsTheJoinOrderAndReportsNoEventsUntilTheRosterIsComplete)
 {
     ChannelSlot slot;
     EXPECT_TRUE(apply_membership_changes(slot, {0, true, {{Join, 9, 90, "Nine"}, {Join, 2, 20, "Two"}}}, 3).empty());

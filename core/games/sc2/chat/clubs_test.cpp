@@ -11,7 +11,7 @@ using testing::IsEmpty;
 
 using Sc2Clubs = ChatFixture;
 
-TEST_F(Sc2Clubs, DetailsAreAskedForEightAtATimeEachAfterTheLastAnswer)
+TEST_F(Sc2Clubs, RequestsDetailsInBatchesOfEightOneAfterAnother)
 {
     settle_in();
     swallow<request::ClubInfo>();
@@ -30,7 +30,7 @@ TEST_F(Sc2Clubs, DetailsAreAskedForEightAtATimeEachAfterTheLastAnswer)
     }
 }
 
-TEST_F(Sc2Clubs, AnInvitationIsAnsweredOnce)
+TEST_F(Sc2Clubs, InvitationCanBeAnsweredOnlyOnce)
 {
     settle_in();
     stage()->invite_to_club(mira(), realm::club_id::war_council);

@@ -15,7 +15,7 @@ class Sc2Depot : public ChatFixture {
 protected:
     Sc2Depot() : ChatFixture(realm::Residents::None) {}
 
-    /// Its hash is 01 02 03 and then `rest` over and over.
+    /// An item whose hash is 01 02 03, followed by `rest` in every byte.
     static CacheStreamItem item(std::int32_t time, std::string_view usage_and_region, std::uint8_t rest = 0xAB)
     {
         CacheStreamItem item{time};
@@ -53,7 +53,7 @@ private:
     Texts asked_;
 };
 
-TEST_F(Sc2Depot, TheLastOfTheNewestIsFetchedFromTheDepotOrElseFromStorage)
+TEST_F(Sc2Depot, FetchesTheNewestItemFromTheDepotOrElseFromStorage)
 {
     answer_with({.status = 404}, {.body = to_bytes("stored")});
     EXPECT_EQ(fetch({item(9, "xml\0\0\0US"sv, 1), item(9, "X\0ml\0U\0S"sv), item(-5, "xml\0\0\0US"sv, 2)}), "stored");
@@ -65,7 +65,7 @@ TEST_F(Sc2Depot, TheLastOfTheNewestIsFetchedFromTheDepotOrElseFromStorage)
     EXPECT_EQ(asked().size(), 3);
 }
 
-TEST_F(Sc2Depot, AHandleCannotSteerTheRequestElsewhere)
+TEST_F(Sc2Depot, InvalidContentHandleSendsNoRequest)
 {
     answer_with({}, {});
     EXPECT_EQ(fetch({}), "Battle.net test catalog error: Battle.net returned an empty catalog");
@@ -75,7 +75,7 @@ TEST_F(Sc2Depot, AHandleCannotSteerTheRequestElsewhere)
     EXPECT_THAT(asked(), testing::IsEmpty());
 }
 
-TEST_F(Sc2Depot, TheFailureOfTheStorageIsTheOneReported)
+TEST_F(Sc2Depot, ReportsTheStorageFailureIfBothDownloadsFail)
 {
     answer_with({.status = 404}, {.status = 503});
     EXPECT_THAT(fetch({usual}), MatchesRegex(".*: could not download https://us.storage.*xml: HTTP 503"));

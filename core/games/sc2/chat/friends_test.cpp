@@ -28,7 +28,7 @@ Friends friends_of(std::vector<FriendEntry> const& entries)
     return friends;
 }
 
-TEST(Names, OnlyDigitsBehindTheLastMarkAreADiscriminator)
+TEST(Names, OnlyDigitsAfterTheLastHashSignAreADiscriminator)
 {
     EXPECT_EQ(strip_discriminator("Mira#1234"), "Mira");
     EXPECT_EQ(strip_discriminator("a#1#2"), "a#1");
@@ -36,7 +36,7 @@ TEST(Names, OnlyDigitsBehindTheLastMarkAreADiscriminator)
         EXPECT_EQ(strip_discriminator(whole), whole);
 }
 
-TEST(Friends, AnUpdateChangesOnlyWhatItCarries)
+TEST(Friends, UpdateChangesOnlyTheGivenFields)
 {
     auto friends = friends_of({{account(1), "Nova", "November", "old"}, {account(2), "Gone"}});
     apply_friend_updates(friends, {{{Modify, {.identity = account(1), .note = "new"}},
@@ -52,7 +52,7 @@ TEST(Friends, AnUpdateChangesOnlyWhatItCarries)
               friends_of({{account(1), "Nova", "November", "new", ProfileAddress{4, 5}, toon}, {account(3), "Added"}}));
 }
 
-TEST(Friends, ANameMayLackDiscriminatorSurnameAndCase)
+TEST(Friends, MatchNamesWithoutDiscriminatorSurnameOrCase)
 {
     auto const friends = friends_of({{account(1), " Nova#123 ", "November Terra"}, {account(2), "Odd#1a"}});
     auto const bearers = [&](std::string_view name) {
@@ -64,7 +64,7 @@ TEST(Friends, ANameMayLackDiscriminatorSurnameAndCase)
         EXPECT_EQ(bearers(name), 0) << name;
 }
 
-TEST(Friends, AreListedByNameAndKnownByTheirAccountOrCharacter)
+TEST(Friends, AreSortedByNameAndIdentifiedByAccountOrCharacter)
 {
     ToonFullName const toon{.name = "Ghost#1"};
     ProfileAddress const one{4, 1}, other{4, 2};
@@ -95,11 +95,11 @@ TEST(Friends, AreListedByNameAndKnownByTheirAccountOrCharacter)
     auto const person = [&](FriendIdentity const& identity) { return identity_of(friends.at(identity), friends); };
     EXPECT_EQ(person(character(10)), WhisperTarget{WhisperTarget::AccountId{1}});
     EXPECT_EQ(person(account(4)), WhisperTarget{WhisperTarget::AccountId{4}});
-    EXPECT_EQ(person(character(8)), (WhisperTarget{WhisperTarget::Toon{{1, 7, 2, 8}}})) << "perhaps another bee";
-    EXPECT_EQ(person(character(13)), (WhisperTarget{WhisperTarget::Toon{{1, 7, 2, 13}}})) << "not the other nameless";
+    EXPECT_EQ(person(character(8)), (WhisperTarget{WhisperTarget::Toon{{1, 7, 2, 8}}})) << "names aren't unique";
+    EXPECT_EQ(person(character(13)), (WhisperTarget{WhisperTarget::Toon{{1, 7, 2, 13}}})) << "nameless friends differ";
 }
 
-TEST(Blocks, AreListedByTheBestNameWithoutRegardToCase)
+TEST(Blocks, AreSortedByNameIgnoringCase)
 {
     Blocks blocks;
     blocks.add({{{4, "Old"}, {3, "bot"}, {2, "Bot"}, {9}}});

@@ -10,7 +10,7 @@ namespace {
 constexpr Instant start{1h};
 using Public = ConversationKey::Public;
 
-TEST(PendingJoins, AnAnswerWithoutATokenMustFitOneJoinAlone)
+TEST(PendingJoins, AnswerWithoutATokenMustMatchASingleJoin)
 {
     PendingJoins joins;
     joins.add(1, Public{1028}, start);
@@ -25,7 +25,7 @@ TEST(PendingJoins, AnAnswerWithoutATokenMustFitOneJoinAlone)
     EXPECT_EQ(must(joins.claim({.channel_type = 4}, start)), Public{1028});
 }
 
-TEST(PendingJoins, AJoinCountsForTwentySeconds)
+TEST(PendingJoins, ExpireAfterTwentySeconds)
 {
     PendingJoins joins;
     joins.add(1, Public{1028}, start);

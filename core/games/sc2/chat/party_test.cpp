@@ -45,7 +45,7 @@ TEST_F(Sc2Party, DecliningDropsTheParty)
     EXPECT_THAT(requests<request::PublishPartyStatus>(), IsEmpty());
 }
 
-TEST_F(Sc2Party, TheStatusIsPublishedOnceTheUserCanBeToldFromOtherGuests)
+TEST_F(Sc2Party, StatusIsPublishedOnceTheUsersMemberHandleIsKnown)
 {
     tell(ChatInvite{3, 4, 1});
     tell(ChatMembership{4, true, {member(1, "Host", Online), member(2, "Other", Invited), member(3, "Mira", Invited)}});
@@ -61,7 +61,7 @@ TEST_F(Sc2Party, TheStatusIsPublishedOnceTheUserCanBeToldFromOtherGuests)
     EXPECT_THAT(requests<request::PublishPartyStatus>(), ElementsAre(testing::FieldsAre(4, 3)));
 }
 
-TEST_F(Sc2Party, TheInviterIsSoughtAmongFriendsAndThenInTheParty)
+TEST_F(Sc2Party, InviterIsLookedUpAmongFriendsAndThenInTheParty)
 {
     tell(ChatMembership{4, true, {member(1, "Mira", Invited), member(2, "Host#77", Online)}});
     tell(ChatInvite{3, 4, the("Tinker").id});
@@ -70,7 +70,7 @@ TEST_F(Sc2Party, TheInviterIsSoughtAmongFriendsAndThenInTheParty)
                 ElementsAre("255: roster of 2", "invited to party 4 by Tinker", "invited to party 4 by Host"));
 }
 
-TEST_F(Sc2Party, ASecondInvitationLeavesThePartyAloneUntilItIsAccepted)
+TEST_F(Sc2Party, SecondInvitationDoesNotChangeThePartyUntilAccepted)
 {
     join_party_of("Brick");
     auto const first_roster = session->member_snapshot().back();
@@ -83,7 +83,7 @@ TEST_F(Sc2Party, ASecondInvitationLeavesThePartyAloneUntilItIsAccepted)
     EXPECT_EQ(session->member_snapshot().back().members.at(0).presence_id, the("Moth").id);
 }
 
-TEST_F(Sc2Party, OfTwoInvitationsEitherMayBeAcceptedWhateverBecameOfTheOther)
+TEST_F(Sc2Party, EitherOfTwoInvitationsCanBeAccepted)
 {
     auto const accept_and_speak = [&](std::uint8_t channel_index, std::string_view host) {
         must(answer_invitation(channel_index, true));
@@ -109,7 +109,7 @@ TEST_F(Sc2Party, OfTwoInvitationsEitherMayBeAcceptedWhateverBecameOfTheOther)
     accept_and_speak(1, "Sundial");
 }
 
-TEST_F(Sc2Party, AnAnswerIsForThePartyThatInvitedOrForNobody)
+TEST_F(Sc2Party, AnswerToAnEndedInvitationNeverReachesAnotherParty)
 {
     auto const answers = [&] { return requests<request::AnswerPartyInvitation>().size(); };
     auto const no_longer_open = "native protocol error: That invitation is no longer open.";
@@ -143,7 +143,7 @@ TEST_F(Sc2Party, AnAnswerIsForThePartyThatInvitedOrForNobody)
     EXPECT_TRUE(mira_in(moths));
 }
 
-TEST_F(Sc2Party, AFurtherInvitationOnAnIndexIsToTheSamePartyUnlessAnotherIsListed)
+TEST_F(Sc2Party, SecondInvitationOnAnIndexIsToTheSamePartyUnlessANewMemberListFollows)
 {
     stage()->invite_to_party(the("Brick"), mira());
     settle();
@@ -171,7 +171,7 @@ TEST_F(Sc2Party, AFurtherInvitationOnAnIndexIsToTheSamePartyUnlessAnotherIsListe
     EXPECT_EQ(last<RosterUpdate>().members.size(), 3);
 }
 
-TEST_F(Sc2Party, APartyLeftForAnotherLeavesNothingOnItsIndex)
+TEST_F(Sc2Party, SwitchingPartiesFreesTheOldChannelIndex)
 {
     join_party_of("Brick");
     join_party_of("Moth");
@@ -182,7 +182,7 @@ TEST_F(Sc2Party, APartyLeftForAnotherLeavesNothingOnItsIndex)
     EXPECT_EQ(last<PartyInvitation>().channel_index, 1);
 }
 
-TEST_F(Sc2Party, AChannelMayInheritTheIndexOfAPartyThatHasEnded)
+TEST_F(Sc2Party, ChannelCanReuseTheIndexOfAnEndedParty)
 {
     auto& party = join_party_of("Brick");
     stage()->put_out(mira(), party, 0);
@@ -194,7 +194,7 @@ TEST_F(Sc2Party, AChannelMayInheritTheIndexOfAPartyThatHasEnded)
     EXPECT_THAT(settle(), ElementsAre("1: <MULE> Orbital: hi"));
 }
 
-TEST_F(Sc2Party, AfterBeingPutOutTheNextPartyOnThatIndexWaitsForItsAnswerAndOpens)
+TEST_F(Sc2Party, NextPartyOnTheIndexOpensOnlyAfterAcceptance)
 {
     auto& party = join_party_of("Brick");
     stage()->put_out(mira(), party, 0);

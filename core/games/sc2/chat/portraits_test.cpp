@@ -25,7 +25,7 @@ Portraits wanting(std::uint64_t count)
     return portraits;
 }
 
-TEST(Portraits, TheRewardIdFollowsTheMarker)
+TEST(Portraits, RewardIdFollowsTheMarker)
 {
     std::pair<char const*, std::optional<std::uint32_t>> const cases[] = {
         {"c3 12", 0x189},
@@ -43,14 +43,14 @@ TEST(Portraits, TheRewardIdFollowsTheMarker)
     EXPECT_EQ(portrait_reward_id(hex("b6 b6")), std::nullopt);
 }
 
-TEST(Portraits, TheTableIsReadFromItsFile)
+TEST(Portraits, TableIsReadFromItsFile)
 {
     EXPECT_EQ(must(load_portrait_table(folders::resources())).at(4392615), PortraitRef::from_word(28 << 16 | 3));
     EXPECT_EQ(error_text(parse_portrait_table("1 2 3 # fine\n4 5\n")),
               R"(not a reward id, an atlas and a cell: "4 5")");
 }
 
-TEST(Portraits, ReadsAreBoundedInFlightInBurstAndInRate)
+TEST(Portraits, LimitReadsInFlightPerBurstAndPerSecond)
 {
     auto portraits = wanting(30);
     auto const read_and_answer = [&](Instant now) {
@@ -68,7 +68,7 @@ TEST(Portraits, ReadsAreBoundedInFlightInBurstAndInRate)
     EXPECT_EQ(read_and_answer(start + 2h), 7);
 }
 
-TEST(Portraits, AnUnansweredReadGivesUpItsPlaceButItsLateAnswerCounts)
+TEST(Portraits, UnansweredReadExpiresButItsLateAnswerIsUsed)
 {
     auto portraits = wanting(9);
     auto const first = portraits.take_due_reads(start).front();

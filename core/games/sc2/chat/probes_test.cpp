@@ -13,7 +13,7 @@ using testing::IsEmpty;
 
 class Sc2Probes : public ChatFixture {
 protected:
-    /// The commands for a service that have asked for a receipt alone.
+    /// The commands of all requests to a service that expect nothing but a receipt, except pings.
     std::vector<int> routine_commands(std::uint8_t service)
     {
         std::vector<int> commands;
@@ -65,7 +65,7 @@ TEST_F(Sc2Probes, ALobbyLinkIsProbedOnceItsServerIsKnown)
     stage()->say(the("Brick"), room(general), "lobbyLink(77,Arena)");
     EXPECT_THAT(diagnostics_of_settling(), HasSubstr("lobbyLink 77 -> no server known yet"));
 
-    // Behind seven bits of something else: a clear flag, label 5, epoch 1400000000, advert 9.
+    // Seven unrelated bits, a clear flag, label 5, epoch 1400000000, advert 9.
     tell(PresenceFields{{{.handle = presence_field::game_info, .fixed_size = 13}}});
     tell(PresenceUpdate{.local_presence_id = the("Brick").id,
                         .field_data = hex("00 00000005 d3724e00 00000009"),
@@ -76,7 +76,7 @@ TEST_F(Sc2Probes, ALobbyLinkIsProbedOnceItsServerIsKnown)
     EXPECT_THAT(routine_commands(service::s2_master), ElementsAre(40));
 }
 
-TEST(LobbyLinks, OnlyANumberUpToACommaCounts)
+TEST(LobbyLinks, RequireANumberFollowedByAComma)
 {
     std::pair<char const*, std::vector<std::uint32_t>> const cases[] = {
         {"join lobbyLink(123,a) or lobbyLink(+77,b)", {123, 77}},

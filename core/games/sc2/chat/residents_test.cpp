@@ -9,7 +9,7 @@ using testing::Contains;
 using testing::EndsWith;
 using testing::StartsWith;
 
-/// The realm's residents as a client sees them, living by the test's clock.
+/// The simulated chat members, as a client sees them. They act by the test clock.
 class RealmResidents : public ChatFixture {
 protected:
     RealmResidents()
@@ -58,7 +58,7 @@ TEST_F(RealmResidents, GreetAnswerAndInvite)
     EXPECT_THAT(live_for(2s), Contains(AllOf(StartsWith("2: "), EndsWith(" comes"))));
 }
 
-TEST_F(RealmResidents, KeepAChannelAliveAndWellFilled)
+TEST_F(RealmResidents, KeepAChannelActiveAndFilled)
 {
     auto const texts = live_for(20min);
     EXPECT_THAT(texts, Contains(EndsWith(" comes")));
@@ -74,7 +74,7 @@ protected:
     LivelyRealm() : ChatFixture(realm::Residents::Lively) {}
 };
 
-TEST_F(LivelyRealm, AnswersWithoutAScript)
+TEST_F(LivelyRealm, MembersAnswerWhispersByThemselves)
 {
     must(sign_in());
     must(whisper({WhisperTarget::Name{"Kestrel"}}, "Kestrel", "thanks"));

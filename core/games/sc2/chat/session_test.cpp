@@ -28,7 +28,7 @@ protected:
     }
 };
 
-TEST_F(Sc2Chat, AnEveningFromSignInToALostConnection)
+TEST_F(Sc2Chat, CoversASessionFromSignInToDisconnect)
 {
     settle_in();
     auto& kestrel = the("Kestrel");
@@ -81,7 +81,7 @@ TEST_F(Sc2Chat, AnEveningFromSignInToALostConnection)
     EXPECT_EQ(end_of_session().detail(), "native Battle.net connection closed");
 }
 
-TEST_F(Sc2Chat, RefusedRequestsWriteNothingAndLeaveTheSessionAlive)
+TEST_F(Sc2Chat, RefusedRequestsSendNothingAndKeepTheSessionOpen)
 {
     settle_in();
     std::string const long_name(32, 'n');
@@ -116,12 +116,12 @@ TEST_F(Sc2Chat, RefusedRequestsWriteNothingAndLeaveTheSessionAlive)
     EXPECT_THAT(requests<request::ResolveName>(), IsEmpty());
 }
 
-TEST_F(Sc2Chat, WhatOthersWriteIsShownOnOneLineAndStillAddressesThem)
+TEST_F(Sc2Chat, SanitizesTextsForDisplayButNotForAddressing)
 {
     settle_in();
     for (auto const& [label, raw, shown] : hostile_texts()) {
         SCOPED_TRACE(label);
-        // Broken sequences are replaced as the record is read.
+        // Invalid UTF-8 is replaced when the record is read.
         auto const sent = unicode::repaired(raw);
         ToonFullName const stranger{1, 1, 1, sent};
         FriendEntry const listed{{FriendIdentity::Account{5}}, sent, "Ann " + sent, sent};
@@ -171,7 +171,7 @@ TEST_F(Sc2Chat, MembersShowTheirPresenceTagAndPortrait)
                                    .toon_name = the("Halcyon").toon_name()}));
 }
 
-TEST_F(Sc2Chat, MembersComeAndGoAndTheUserCanBeBanned)
+TEST_F(Sc2Chat, ReportsJoinsLeavesAndABanOfTheUser)
 {
     settle_in();
     stage()->enter(the("Tumbleweed"), room(general));
@@ -183,10 +183,10 @@ TEST_F(Sc2Chat, MembersComeAndGoAndTheUserCanBeBanned)
     tell(ChatMessage{0, 999, "boo"});
     stage()->put_out(mira(), room(general), banned_reason);
     EXPECT_THAT(settle(), ElementsAre("0: User 999: boo", "0: removed (315)"));
-    EXPECT_EQ(session->audience_key(0), "") << "nobody is there to read a line";
+    EXPECT_EQ(session->audience_key(0), "") << "the user isn't in the channel";
 }
 
-TEST_F(Sc2Chat, TheCopyOfAnOwnLineIsDroppedOnceAndOnlyForTenSeconds)
+TEST_F(Sc2Chat, DropsOneEchoOfEachSentLineForTenSeconds)
 {
     settle_in();
     swallow<request::Say>();
@@ -211,10 +211,10 @@ TEST_F(Sc2Chat, TheCopyOfAnOwnLineIsDroppedOnceAndOnlyForTenSeconds)
     must(session->join(ConversationKey::Private{"Den"}));
     settle();
     tell(ChatMessage{0, handle, "three"});
-    EXPECT_THAT(settle(), ElementsAre(fmt::format("0: User {}: three", handle))) << "it is somebody else's there";
+    EXPECT_THAT(settle(), ElementsAre(fmt::format("0: User {}: three", handle))) << "now another member's handle";
 }
 
-TEST_F(Sc2Chat, WordsCountAsUndeliveredWhileTheirCopyMayStillCome)
+TEST_F(Sc2Chat, SentTextIsUndeliveredWhileItsEchoMayStillArrive)
 {
     settle_in();
     swallow<request::Say>();
@@ -232,7 +232,7 @@ TEST_F(Sc2Chat, WordsCountAsUndeliveredWhileTheirCopyMayStillCome)
 
     clock.advance(11s);
     settle();
-    EXPECT_THAT(undelivered(), IsEmpty()) << "the service has had the time, and the whisper was given up";
+    EXPECT_THAT(undelivered(), IsEmpty()) << "the echo is overdue, and the whisper has failed";
     must(session->send_chat(0, "into the silence", {"public:1028", "General"}));
     clock.advance(11s);
     EXPECT_THAT(undelivered(), ElementsAre("into the silence to General"));
@@ -240,7 +240,7 @@ TEST_F(Sc2Chat, WordsCountAsUndeliveredWhileTheirCopyMayStillCome)
     EXPECT_THAT(undelivered(), ElementsAre("into the silence to General"));
 }
 
-TEST_F(Sc2Chat, ALineThatReachedNobodyComesBackAndNoOther)
+TEST_F(Sc2Chat, ReturnsExactlyTheLinesThatReachedNobody)
 {
     settle_in();
     must(session->join(strategy));
@@ -278,11 +278,11 @@ TEST_F(Sc2Chat, ALineThatReachedNobodyComesBackAndNoOther)
     must(session->leave(1));
     must(session->send_chat(0, "anybody here?", {"private:Den", "Den"}));
     EXPECT_EQ(settle().size(), 4) << "three lines and a refusal";
-    EXPECT_THAT(refused(), ElementsAre("too rude to Strategy")) << "though its tab was closed at once";
+    EXPECT_THAT(refused(), ElementsAre("too rude to Strategy")) << "although the user has left the channel";
     EXPECT_TRUE(session->undelivered().lines.empty());
 }
 
-/// A service that is quicker than the client, so that records pile up.
+/// Sends records in bursts, so that they pile up in the client's buffer.
 class Sc2Crowd : public ChatFixture {
 protected:
     void SetUp() override
@@ -317,7 +317,7 @@ private:
     Bytes burst_;
 };
 
-TEST_F(Sc2Crowd, RostersAreFewButNoLineOrEndFindsThemStale)
+TEST_F(Sc2Crowd, BatchesRosterUpdatesButKeepsThemCurrentForChatLines)
 {
     auto const busy_before = busy_in(last<RosterUpdate>());
     for (auto* person : crowd)
@@ -332,7 +332,7 @@ TEST_F(Sc2Crowd, RostersAreFewButNoLineOrEndFindsThemStale)
     EXPECT_EQ(busy_in(last<RosterUpdate>()) - busy_before, 300);
 }
 
-TEST_F(Sc2Crowd, ARosterDoesNotWaitForARecordThatNeverEnds)
+TEST_F(Sc2Crowd, IncompleteRecordDoesNotDelayRosterUpdate)
 {
     line_up_presence(*crowd.front(), PresenceKind::Busy);
     send_burst(hex("4b"));
@@ -343,7 +343,7 @@ TEST_F(Sc2Crowd, ARosterDoesNotWaitForARecordThatNeverEnds)
     EXPECT_EQ(busy_in(std::get<RosterUpdate>(event)), busy_in(last<RosterUpdate>()) + 1);
 }
 
-TEST_F(Sc2Chat, JoinsAreGrantedOrRefusedEachUnderItsOwnKey)
+TEST_F(Sc2Chat, ReportsEachJoinResultWithTheRequestedKey)
 {
     settle_in();
     must(session->join(ConversationKey::Public{realm::channel_id::tournament}));
@@ -354,7 +354,7 @@ TEST_F(Sc2Chat, JoinsAreGrantedOrRefusedEachUnderItsOwnKey)
 
     tell(ChatJoin{.success = true, .channel_index = 4, .member_handle = 9, .channel_type = 1});
     tell(ChatJoin{.reason = 3, .token = 1});
-    EXPECT_THAT(settle(), ElementsAre("refused ? (3)")) << "a channel without a name is not shown";
+    EXPECT_THAT(settle(), ElementsAre("refused ? (3)")) << "a channel without a name is not reported";
 }
 
 TEST_F(Sc2Chat, GrantingAnotherPublicChannelEndsTheSession)
@@ -368,7 +368,7 @@ TEST_F(Sc2Chat, GrantingAnotherPublicChannelEndsTheSession)
     EXPECT_EQ(end_of_session().detail(), "Battle.net joined public channel 1031 after 1030 was requested");
 }
 
-TEST_F(Sc2Chat, ACrowdArrivesWholeAndItsLinesBringNothingButLines)
+TEST_F(Sc2Chat, LargeChannelListsAllMembersAndItsLinesCauseNoOtherEvents)
 {
     auto const crowd = stage()->populate(room(strategy), 2000);
     settle_in(strategy);
@@ -385,7 +385,7 @@ TEST_F(Sc2Chat, ACrowdArrivesWholeAndItsLinesBringNothingButLines)
     EXPECT_EQ(settle(), said);
 }
 
-TEST_F(Sc2Chat, ASilentLineIsATimeOutAndShutdownIsSeenByTheService)
+TEST_F(Sc2Chat, SilenceIsATimeoutAndShutdownDisconnects)
 {
     settle_in();
     session->connection().set_read_timeout(0s);

@@ -19,7 +19,7 @@ protected:
     Sc2SignIn() : ChatFixture(realm::Residents::None) {}
     ~Sc2SignIn() override { ErrorCatalog::replace({}); }
 
-    /// What a sign-in reports after the directory.
+    /// The events of a sign-in that follow the directory.
     Texts joining(ConversationKey first)
     {
         auto const texts = must(sign_in(std::move(first)));
@@ -73,7 +73,7 @@ TEST_F(Sc2SignIn, NeedsTheChannelCatalogButNotTheErrorCatalog)
     EXPECT_EQ(error_text(sign_in()), "native protocol error: Battle.net public-channel catalog omits General");
 }
 
-TEST_F(Sc2SignIn, DoesWithoutAChannelIfGeneralRefuses)
+TEST_F(Sc2SignIn, SucceedsWithoutAChannelIfGeneralRefuses)
 {
     EXPECT_EQ(sign_in(ConversationKey::Party{}).error().detail(), "party channels cannot be restored directly");
 
@@ -95,7 +95,7 @@ TEST_F(Sc2SignIn, DoesWithoutAChannelIfGeneralRefuses)
     EXPECT_THAT(settle(), Contains("0: joined public:1030"));
 }
 
-TEST_F(Sc2SignIn, KeepsWhispersAndInvitationsThatArriveMeanwhile)
+TEST_F(Sc2SignIn, KeepsWhispersAndInvitationsThatArriveDuringSignIn)
 {
     auto& nova = stage()->add({.name = "Nova"});
     on<request::Join>([&](auto const&) {
@@ -113,7 +113,7 @@ TEST_F(Sc2SignIn, KeepsWhispersAndInvitationsThatArriveMeanwhile)
     EXPECT_THAT(settle(), IsSupersetOf({"255: joined party", "own club 7002 is War Council"}));
 }
 
-TEST_F(Sc2SignIn, GivesUpAfterAMinuteButDownloadsDoNotCount)
+TEST_F(Sc2SignIn, TimesOutAfterAMinuteExcludingDownloads)
 {
     before_depot = [&](auto const&) {
         clock.advance(5min);
@@ -127,14 +127,14 @@ TEST_F(Sc2SignIn, GivesUpAfterAMinuteButDownloadsDoNotCount)
         tell(CommandResponse{0, 3});
         return Handling::Swallowed;
     });
-    // The last word comes too late, or in time and with nothing but silence behind it.
+    // The last record arrives too late, or just in time but nothing follows.
     for (Duration const taken : {60'000ms, 59'999ms}) {
         time_taken = taken;
         EXPECT_EQ(sign_in().error().detail(), "Battle.net did not finish the chat sign-in within 60 seconds");
     }
 }
 
-TEST_F(Sc2SignIn, TheFirstRosterIsTheChannelsEvenWithAPartyStatusInIt)
+TEST_F(Sc2SignIn, ChannelRosterMayContainAPartyStatus)
 {
     on<request::Join>([&](auto const& join) {
         tell(ChatJoin{true, 0, 1, 4, 1028, 1, std::nullopt, join.token});

@@ -15,7 +15,7 @@ using testing::StartsWith;
 struct Sc2Whispers : ChatFixture {
     WhisperTarget stranger(std::string_view name) { return {WhisperTarget::ToonName{the(name).toon_name()}}; }
 
-    /// As the friends list names them.
+    /// The target of the friend with this name in the friends list.
     WhisperTarget listed(std::string_view name)
     {
         for (auto const& entry : last<FriendsSnapshot>().friends)
@@ -25,10 +25,10 @@ struct Sc2Whispers : ChatFixture {
     }
 };
 
-TEST_F(Sc2Whispers, EveryFormOfTargetLeadsToThePresenceId)
+TEST_F(Sc2Whispers, SendToThePresenceIdForEveryKindOfTarget)
 {
     settle_in();
-    // The last three are in no channel of Mira's or offline, so they have to be looked up.
+    // The last three are offline or in none of Mira's channels, so they have to be looked up.
     std::pair<char const*, WhisperTarget> const cases[] = {
         {"Brick", stranger("Brick")},
         {"Juniper", {WhisperTarget::AccountId{the("Juniper").account_id}}},
@@ -42,7 +42,7 @@ TEST_F(Sc2Whispers, EveryFormOfTargetLeadsToThePresenceId)
         SCOPED_TRACE(name);
         must(whisper(target, name, "  hello\n"));
         if (the(name).name == "Brick") {
-            EXPECT_EQ(event_text(must(session->pump_inbound())), "to Brick: hello") << "there is nothing to look up";
+            EXPECT_EQ(event_text(must(session->pump_inbound())), "to Brick: hello") << "sent without a lookup";
             continue;
         }
         auto texts = settle();
@@ -56,7 +56,7 @@ TEST_F(Sc2Whispers, EveryFormOfTargetLeadsToThePresenceId)
     }
 }
 
-TEST_F(Sc2Whispers, AnOwnWhisperShowsOnceWhateverTheSpellingOfItsPeer)
+TEST_F(Sc2Whispers, ShowASentWhisperOnceForAnySpellingOfThePeer)
 {
     settle_in();
     auto& brick = the("Brick");
@@ -64,16 +64,16 @@ TEST_F(Sc2Whispers, AnOwnWhisperShowsOnceWhateverTheSpellingOfItsPeer)
     EXPECT_THAT(settle(), ElementsAre("to bRICK#1234: hi"));
 
     stage()->whisper(mira(), brick, "hi");
-    EXPECT_THAT(settle(), ElementsAre("to Brick: hi")) << "sent from the game, so it is news";
+    EXPECT_THAT(settle(), ElementsAre("to Brick: hi")) << "sent from the game, so it was not shown yet";
 
     auto& jane = stage()->add({.name = "Zeal", .relation = realm::Relation::AccountFriend, .battle_tag = "Jane#12"});
     settle();
     must(whisper({WhisperTarget::AccountId{jane.account_id}}, "Jane#12", "hi"));
-    EXPECT_THAT(settle(), ElementsAre("to Jane#12: hi")) << "though the copy names her character";
+    EXPECT_THAT(settle(), ElementsAre("to Jane#12: hi")) << "although the copy has the character's name";
     EXPECT_TRUE(session->undelivered().whispers.empty());
 }
 
-TEST_F(Sc2Whispers, NameWhoeverIsBehindThemInBothDirections)
+TEST_F(Sc2Whispers, IdentifyTheCorrespondentInBothDirections)
 {
     auto& namesake = stage()->add({.name = "Juniper"});
     settle_in();
@@ -85,7 +85,7 @@ TEST_F(Sc2Whispers, NameWhoeverIsBehindThemInBothDirections)
     };
     Case const cases[] = {
         {the("Kestrel"), "Kestrel", listed("Kestrel")},
-        {the("Tinker"), "Tinker", listed("Tinker")}, // Known as a character without a name until the service is asked.
+        {the("Tinker"), "Tinker", listed("Tinker")}, // A friend whose character's name has to be requested.
         {the("Juniper"), "Juniper", listed("Juniper")},
         {namesake, namesake.toon_name().name, {WhisperTarget::ToonName{namesake.toon_name()}}},
         {the("Orbital"), the("Orbital").toon_name().name, stranger("Orbital")},
@@ -103,10 +103,10 @@ TEST_F(Sc2Whispers, NameWhoeverIsBehindThemInBothDirections)
         EXPECT_EQ(requests<request::Whisper>().back().presence_id, from.id);
         EXPECT_TRUE(session->undelivered().whispers.empty());
     }
-    EXPECT_EQ(listed("Tinker"), cases[1].person) << "a friend stays who they are, whatever is learned of them";
+    EXPECT_EQ(listed("Tinker"), cases[1].person) << "the target stays the same when the character becomes known";
 }
 
-TEST_F(Sc2Whispers, WaitOnceUntilItIsKnownWhoseTheyAreAndForNobodyElse)
+TEST_F(Sc2Whispers, WaitUntilTheirSenderIsIdentifiedOrTheWaitTimesOut)
 {
     settle_in();
     swallow<request::ResolveName>();
@@ -126,9 +126,9 @@ TEST_F(Sc2Whispers, WaitOnceUntilItIsKnownWhoseTheyAreAndForNobodyElse)
     stage()->whisper(the("Orbital"), mira(), "four");
     EXPECT_THAT(settle(), IsEmpty());
     clock.advance(1ms);
-    EXPECT_THAT(settle(), ElementsAre("from Orbital: three", "from Orbital: four")) << "nobody has answered";
+    EXPECT_THAT(settle(), ElementsAre("from Orbital: three", "from Orbital: four")) << "the lookup was not answered";
     stage()->whisper(the("Orbital"), mira(), "still there?");
-    EXPECT_THAT(settle(), ElementsAre("from Orbital: still there?")) << "nor will anybody";
+    EXPECT_THAT(settle(), ElementsAre("from Orbital: still there?")) << "later whispers do not wait";
 
     stage()->whisper(the("Parsec"), mira(), "five");
     settle();
@@ -137,7 +137,7 @@ TEST_F(Sc2Whispers, WaitOnceUntilItIsKnownWhoseTheyAreAndForNobodyElse)
     EXPECT_EQ(event_text(session->take_events().at(0)), "from Parsec: five");
 }
 
-TEST_F(Sc2Whispers, ARefusalMeansTheOneThatWasRefused)
+TEST_F(Sc2Whispers, RefusalIsReportedForTheRefusedWhisper)
 {
     settle_in();
     must(whisper(listed("Tinker"), "Tinker", "psst", 1));
@@ -149,7 +149,7 @@ TEST_F(Sc2Whispers, ARefusalMeansTheOneThatWasRefused)
     EXPECT_TRUE(session->undelivered().whispers.empty());
 }
 
-TEST_F(Sc2Whispers, ATypedNameMeansSomebodyOnlyIfItLeavesNoDoubt)
+TEST_F(Sc2Whispers, AreNotSentToAnAmbiguousName)
 {
     auto& general = stage()->channel(ConversationKey::general());
     for (auto const* const name : {"larvae", "kestrel"})
@@ -163,7 +163,7 @@ TEST_F(Sc2Whispers, ATypedNameMeansSomebodyOnlyIfItLeavesNoDoubt)
     EXPECT_EQ(requests<request::Whisper>().back().presence_id, the("Brick").id);
 }
 
-TEST_F(Sc2Whispers, WaitingWhispersShareALookUpAndKeepTheirOrder)
+TEST_F(Sc2Whispers, ShareALookupAndKeepTheirOrderWhileWaiting)
 {
     settle_in();
     auto nobody = the("Orbital").toon_name();
@@ -182,7 +182,7 @@ TEST_F(Sc2Whispers, WaitingWhispersShareALookUpAndKeepTheirOrder)
     EXPECT_THAT(settle(), ElementsAre("not to third: " + error));
 }
 
-TEST_F(Sc2Whispers, AWhisperWaitsTenSecondsForItsAddressee)
+TEST_F(Sc2Whispers, WaitTenSecondsForTheirAddressee)
 {
     settle_in();
     must(whisper({WhisperTarget::Name{"Late"}}, "Late", "welcome"));
@@ -196,14 +196,14 @@ TEST_F(Sc2Whispers, AWhisperWaitsTenSecondsForItsAddressee)
     EXPECT_THAT(settle(), ElementsAre("not to Never: Battle.net identity could not be resolved"));
 }
 
-TEST_F(Sc2Whispers, ANameThatCannotBeAskedForFailsOnlyItsWhisper)
+TEST_F(Sc2Whispers, UnencodableNameFailsOnlyItsWhisper)
 {
     settle_in();
     must(whisper({WhisperTarget::ToonName{{.name = std::string(200, 'n')}}}, "Long", "hi"));
     EXPECT_THAT(settle(), ElementsAre(StartsWith("not to Long: ")));
 }
 
-TEST_F(Sc2Whispers, ReachMembersWhomAStatusChangeHasNamed)
+TEST_F(Sc2Whispers, ReachMembersNamedByAStatusChange)
 {
     settle_in();
     std::pair<char const*, WhisperTarget> const cases[] = {{"Orbital", stranger("Orbital")},
@@ -224,7 +224,7 @@ TEST_F(Sc2Whispers, ReachMembersWhomAStatusChangeHasNamed)
     }
 }
 
-TEST_F(Sc2Whispers, TwoFriendsWithOneNameAreTwoThoughNothingIsKnownOfTheirCharacters)
+TEST_F(Sc2Whispers, FriendsWithTheSameNameAndUnknownCharactersStaySeparate)
 {
     swallow<request::ToonsOfFriend>();
     stage()->add({.name = "Aardvark", .presence = PresenceKind::Offline, .relation = realm::Relation::AccountFriend});

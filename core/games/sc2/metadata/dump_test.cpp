@@ -7,7 +7,7 @@
 namespace sc2 {
 namespace {
 
-/// A dump of one type. Its names lie from byte 1 on, behind them the string record, then the type's own.
+/// A dump of one type: the names from byte 1 on, then the string record, then the type's record.
 MetadataDump dump_of(std::string_view record, std::string_view string_record = "")
 {
     using namespace std::string_view_literals;
@@ -23,7 +23,7 @@ MetadataDump dump_of(std::string_view record, std::string_view string_record = "
     return dump;
 }
 
-TEST(MetadataDumps, GiveTypesWithTheirRangesMembersAndNames)
+TEST(MetadataDumps, ProvideTypesWithRangesMembersAndNames)
 {
     auto const metadata =
         must(dump_of("06 00 82 ff 02 01 02 ff 02 00000007 00000009", "00000001 00000006").to_metadata());
@@ -44,7 +44,7 @@ TEST(MetadataDumps, GiveTypesWithTheirRangesMembersAndNames)
     EXPECT_EQ(fixed_array.element_type, 4u);
 }
 
-TEST(MetadataDumps, AreNotTrusted)
+TEST(MetadataDumps, RefuseInvalidContent)
 {
     struct Case {
         char const* record;

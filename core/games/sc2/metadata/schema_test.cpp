@@ -13,7 +13,7 @@ NativeMetadata metadata_of(std::string_view text)
     return NativeMetadata(must(parse_schema(text)).types);
 }
 
-TEST(NativeSchema, TreesMaySpellOutATypeAgainAndReferToLaterOnes)
+TEST(NativeSchema, AllowsRepeatedDefinitionsAndForwardReferences)
 {
     auto const metadata = metadata_of(R"(
 declared types 100
@@ -37,7 +37,7 @@ declared types 100
     EXPECT_EQ(metadata.type_id_matches("N", NativeMetadata::NameMatch::Substring).size(), 4u);
 }
 
-TEST(NativeSchema, AMistakeIsToldWithItsLine)
+TEST(NativeSchema, ErrorsContainTheLineNumber)
 {
     constexpr std::pair<char const*, char const*> cases[] = {
         {"A (Struct)\n- 0 m: B", "2: B is defined nowhere"},
@@ -57,7 +57,7 @@ TEST(NativeSchema, AMistakeIsToldWithItsLine)
         EXPECT_EQ(error_text(parse_schema(text)), std::string("metadata error: native schema line ") + problem);
 }
 
-TEST(NativeMetadataLookUps, FailInsteadOfGuessingOrLooping)
+TEST(NativeMetadataLookups, FailForAmbiguousNamesAndAliasCycles)
 {
     auto const metadata = metadata_of("A (id 1) = B\nB = A\nb (id 3) (Enum 0..1 in 1 bit)\n- values: X 0");
     EXPECT_EQ(error_text(metadata.resolve_alias(1)), "native protocol error: native metadata contains an alias cycle");
@@ -66,7 +66,7 @@ TEST(NativeMetadataLookUps, FailInsteadOfGuessingOrLooping)
     EXPECT_EQ(metadata.struct_field_named(3, "X").error().detail(), "BSN struct 3 has no field named X");
 }
 
-TEST(NativeMetadataLookUps, TheBuiltInSchemaKeepsTheServersIds)
+TEST(NativeMetadataLookups, BuiltInSchemaUsesTheServersTypeIds)
 {
     auto const metadata = metadata_of(builtin_schema_text());
     EXPECT_EQ(must(metadata.resolve_alias(0)), must(metadata.type_id_named("battlenet::u32")));
@@ -76,7 +76,7 @@ TEST(NativeMetadataLookUps, TheBuiltInSchemaKeepsTheServersIds)
               "metadata error: BSN type id 7 is not part of the generated protocol schema");
 }
 
-TEST(FourccText, LeavesOutZerosAndReadsLatin1)
+TEST(FourccText, OmitsZeroBytesAndReadsLatin1)
 {
     EXPECT_EQ(fourcc_text(0x656E'5553), "enUS");
     EXPECT_EQ(fourcc_text(0x0031'00E9), "1é");

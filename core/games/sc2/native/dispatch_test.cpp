@@ -18,7 +18,7 @@ auto dispatch(Decode decode, RecordBits const& bits)
     return decode(NativeProtocol::builtin(), header, reader);
 }
 
-TEST(NativeDispatch, ARouteWithoutATypeOfItsOwnIsReadAndTracedByTheSchema)
+TEST(NativeDispatch, RecordWithoutItsOwnTypeIsDecodedAndTracedByTheSchema)
 {
     auto const configuration = RecordBits(0, 18).bits(1, 1);
     auto const live = must(dispatch(decode_record, configuration));
@@ -31,7 +31,7 @@ TEST(NativeDispatch, ARouteWithoutATypeOfItsOwnIsReadAndTracedByTheSchema)
                                                    {"value.m_useS3Depot", "true", "bool", 11, 12, 1}}));
 }
 
-TEST(NativeDispatch, OnlyALiveFaultOfTheBodyIsToldWithItsRoute)
+TEST(NativeDispatch, OnlyLiveBodyErrorsContainTheRoute)
 {
     auto const overlong_line = RecordBits(5, 11).bits(32, 1).bits(10, 1021);
     EXPECT_EQ(error_text(dispatch(decode_record, overlong_line)),
@@ -45,7 +45,7 @@ TEST(NativeDispatch, OnlyALiveFaultOfTheBodyIsToldWithItsRoute)
               "unsupported native record route slot=5 command=40");
 }
 
-TEST(NativeDispatch, ARecordOfUnknownMembersIsNeverTakenAsEmpty)
+TEST(NativeDispatch, RecordWithUnknownMembersIsRefused)
 {
     EXPECT_THAT(error_text(dispatch(decode_record, RecordBits(12, 12).zeros(64))),
                 ::testing::StartsWith("native protocol error: the members of type "

@@ -7,7 +7,7 @@
 namespace sc2 {
 namespace {
 
-TEST(NativeEndpoints, AreSplitIntoHostAndPort)
+TEST(NativeEndpoints, ParseIntoHostAndPort)
 {
     constexpr auto bad_ipv6 = "SC2 native endpoint has invalid IPv6 syntax";
     constexpr auto bad_port = "SC2 native endpoint port is not numeric";
@@ -37,7 +37,7 @@ TEST(NativeEndpoints, AreSplitIntoHostAndPort)
     }
 }
 
-TEST(NativeEndpoints, APeerIsSignedAsAnIpv6Address)
+TEST(NativeEndpoints, PeerAddressIsConvertedToIpv6)
 {
     auto const signed_form = [](char const* ip) { return to_hex(peer_address_bytes(*net::Address::parse(ip, 1))); };
     EXPECT_EQ(signed_form("10.0.0.1"), "00000000000000000000ffff0a000001");

@@ -71,7 +71,7 @@ protected:
     };
 };
 
-TEST_F(NativeLogon, LeadsToAProtectedConnectionWithTheRealm)
+TEST_F(NativeLogon, EstablishesAProtectedConnection)
 {
     auto admitted = admit_one();
     auto signed_in = must(sign_in());
@@ -93,7 +93,7 @@ TEST_F(NativeLogon, WorksWithRecordsSplitAtEveryByte)
     expect_records_both_ways(signed_in.client, *must(admitted.get()).link);
 }
 
-TEST_F(NativeLogon, TheRealmTurnsAwayAStaleSeedAndAStranger)
+TEST_F(NativeLogon, FailsForAStaleSeedAndAnUnknownAccount)
 {
     admissions.issue(account);
     auto admitted = admit_one();
@@ -112,7 +112,7 @@ TEST_F(NativeLogon, EndsWhenEitherConnectionFails)
         auto stream = must(listener.accept(patience));
         testing::read_exactly(stream, 1);
     });
-    EXPECT_THAT(error_text(sign_in()), HasSubstr("reset by peer")) << "it has hung up on bytes that it never read";
+    EXPECT_THAT(error_text(sign_in()), HasSubstr("reset by peer")) << "the server had unread bytes";
     EXPECT_EQ(error_text(sign_in(fail(CoreError::WebSocket, "no close"))), "no close");
 
     listener.shutdown_handle().shutdown();
@@ -132,7 +132,7 @@ TEST_F(NativeLogon, NeedsEveryValueOfTheProfile)
     }
 }
 
-TEST_F(NativeLogon, TheHandoffMustAgreeWithItsLogonResponse)
+TEST_F(NativeLogon, RefusesAHandoffThatContradictsItsLogonResponse)
 {
     auto const verdict = [&](realm::Account const& other, std::string_view trailer = "") {
         auto response = gate.logon_response(other);
@@ -152,14 +152,14 @@ TEST_F(NativeLogon, TheHandoffMustAgreeWithItsLogonResponse)
     EXPECT_EQ(sign_in().error().detail(), "GameUtilities session seed is not 64 bytes");
 }
 
-TEST_F(NativeLogon, TheThumbprintProvesOneAddressOnly)
+TEST_F(NativeLogon, ThumbprintIsValidForOneAddressOnly)
 {
     EXPECT_TRUE(verify_server_thumbprint(gate.constants(), net::Address::loopback(1), gate.thumbprint()));
     EXPECT_FALSE(verify_server_thumbprint(gate.constants(), *net::Address::parse("10.0.0.1", 1), gate.thumbprint()));
 }
 
-/// Against a server that says all it has to say at once. The seed is all ones, the client's challenge all twos and
-/// the server's all threes; what follows from them was worked out apart from our code.
+/// Runs the logon against a server that sends all its records at once. The seed is all ones, the client's challenge all
+/// twos and the server's all threes. The expected key material and proofs were computed without the code under test.
 class ScriptedLogon : public NativeLogon {
 protected:
     using Script = std::vector<CoreResult<Bytes>>;
@@ -196,7 +196,7 @@ protected:
     std::unique_ptr<net::Stream> server;
 };
 
-TEST_F(ScriptedLogon, SendsExactlyTheseBytesAndReadsAPeerThatEncryptsEarly)
+TEST_F(ScriptedLogon, SendsTheExpectedBytesAndReadsRecordsEncryptedEarly)
 {
     auto early = hex("052a");
     Rc4State(crypto::hmac_sha256(key_material, {gate.constants().protection.inbound})).apply(early);
@@ -215,7 +215,7 @@ TEST_F(ScriptedLogon, SendsExactlyTheseBytesAndReadsAPeerThatEncryptsEarly)
     EXPECT_EQ(to_hex(testing::read_exactly(*server, expected.size())), to_hex(expected));
 }
 
-TEST_F(ScriptedLogon, LeavesNoProofInTheCapture)
+TEST_F(ScriptedLogon, CapturesContainNoProofs)
 {
     inspect::capture_store().clear();
     must(play({says::proof_request({thumbprint, challenge}), says::resume_success({proof})}));
@@ -229,7 +229,7 @@ TEST_F(ScriptedLogon, LeavesNoProofInTheCapture)
     EXPECT_THAT(captured, HasSubstr(to_hex(proof.id)));
 }
 
-TEST_F(ScriptedLogon, RefusesAServerThatDoesNotProveItself)
+TEST_F(ScriptedLogon, RefusesAServerWithoutValidProofs)
 {
     auto const altered = [](says::ModuleInput input, auto change) {
         change(input);

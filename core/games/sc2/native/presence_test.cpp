@@ -50,7 +50,7 @@ protected:
     PresenceStore store;
 };
 
-TEST_F(Presence, FieldsBecomeAView)
+TEST_F(Presence, DecodesFieldsIntoAView)
 {
     PresenceView const expected{ProfileAddress{3, 4}, ToonHandle{2, 0x5332, 1, 9}, "AB", 42,
                                 0x5678'1234,          PresenceKind::Available};
@@ -73,7 +73,7 @@ TEST_F(Presence, FieldsBecomeAView)
     EXPECT_EQ(store.presence_id_for_pair({3, 4}), std::nullopt);
 }
 
-TEST_F(Presence, TheFlagWrittenLastDecidesTheKind)
+TEST_F(Presence, LastWrittenFlagDeterminesTheKind)
 {
     EXPECT_EQ(set(7, {{field::away, "01"}, {field::busy, "01"}}).view_kind, PresenceKind::Away);
     EXPECT_EQ(set(7, {{field::busy, "01"}}).view_kind, PresenceKind::Busy);
@@ -86,7 +86,7 @@ TEST_F(Presence, TheFlagWrittenLastDecidesTheKind)
     EXPECT_EQ(clear(7, field::second_program).view_kind, PresenceKind::Offline);
 }
 
-TEST_F(Presence, AnUpdateThatDoesNotAddUpChangesNothing)
+TEST_F(Presence, InconsistentUpdateChangesNothing)
 {
     store.register_fields({{{.handle = field::away, .fixed_size = 1}}});
     auto const refusal = [&](std::uint32_t id, std::size_t data_bytes, std::vector<std::uint16_t> sizes) {
@@ -102,12 +102,12 @@ TEST_F(Presence, AnUpdateThatDoesNotAddUpChangesNothing)
     EXPECT_TRUE(refusal(7, 4, {3, 7}).ends_with("variable_sizes=2, consumed_variable_sizes=1"));
     EXPECT_EQ(store.identity_of(7), std::nullopt);
 
-    auto const up_to_the_stranger = set(7, {{field::portrait, "00010000"}, {0x99999, "01"}, {field::in_game, "01"}});
-    EXPECT_EQ(up_to_the_stranger.halves_word, 1u);
-    EXPECT_EQ(up_to_the_stranger.view_kind, PresenceKind::Available);
+    auto const before_unknown_field = set(7, {{field::portrait, "00010000"}, {0x99999, "01"}, {field::in_game, "01"}});
+    EXPECT_EQ(before_unknown_field.halves_word, 1u);
+    EXPECT_EQ(before_unknown_field.view_kind, PresenceKind::Available);
 }
 
-TEST_F(Presence, IdsThatAnUpdateNamesTogetherAreOnePerson)
+TEST_F(Presence, IdsInOneUpdateBelongToOnePerson)
 {
     must(store.apply_update(update_of(8, 5, {{field::portrait, "00050000"}, {field::clan_tag, "000141"}})));
     set(7, {{field::portrait, "00070000"}});
@@ -122,7 +122,7 @@ TEST_F(Presence, IdsThatAnUpdateNamesTogetherAreOnePerson)
     }
 }
 
-TEST_F(Presence, SomebodyWhoComesBackUnderANewIdIsOnlineUnderIt)
+TEST_F(Presence, PersonWhoReturnsWithANewIdIsOnline)
 {
     auto farewell = update_of(9, 0, {{field::account_id, "0000002a"}, {field::profile, "00000003 0000000000000004"}});
     farewell.online = false;
@@ -134,7 +134,7 @@ TEST_F(Presence, SomebodyWhoComesBackUnderANewIdIsOnlineUnderIt)
     EXPECT_EQ(store.presence_id_for_pair({3, 4}), 7u);
 }
 
-TEST_F(Presence, ALaterAnnouncementCanRevealThatTwoAreOne)
+TEST_F(Presence, FieldAnnouncementCanMergePeopleWithTheSameAccount)
 {
     for (auto const id : {2, 3, 1})
         set(id, {{custom_account_id, "0000002a"}});
@@ -146,7 +146,7 @@ TEST_F(Presence, ALaterAnnouncementCanRevealThatTwoAreOne)
     EXPECT_EQ(store.presence_id_for_primary(42), 1u);
 }
 
-TEST_F(Presence, AKeyOfTwoPeopleFallsBackToTheOneWhoKeepsIt)
+TEST_F(Presence, LookupOfASharedProfileFallsBackToTheRemainingPerson)
 {
     for (auto const id : {2, 1})
         set(id, {{field::profile, "00000003 0000000000000004"}});
@@ -155,7 +155,7 @@ TEST_F(Presence, AKeyOfTwoPeopleFallsBackToTheOneWhoKeepsIt)
     EXPECT_EQ(store.presence_id_for_pair({3, 4}), 1u);
 }
 
-TEST(GameInfoFields, HaveAReadingForEachPaddingThatFits)
+TEST(GameInfoFields, HaveOneReadingForEachPossiblePadding)
 {
     using Readings = std::vector<GameInfo>;
     Readings const both{{130, 1'526'614'242, 9}, {2, 1'837'048'930, 2'147'483'657}};

@@ -20,8 +20,8 @@ WhisperTarget named(std::string name)
     return {WhisperTarget::ToonName{{1, s2, 1, std::move(name)}}};
 }
 
-// None of these bytes came out of our own writer.
-TEST(NativeRequests, HaveExactlyTheseBytes)
+// The expected bytes weren't produced by these encoders.
+TEST(NativeRequests, EncodeToTheExpectedBytes)
 {
     auto const& protocol = NativeProtocol::builtin();
     auto const lobby_frames = must(encode_lobby_frames(protocol, 9));
@@ -64,7 +64,7 @@ TEST(NativeRequests, HaveExactlyTheseBytes)
         EXPECT_EQ(record ? to_hex(*record) : error_text(record), bytes);
 }
 
-TEST(NativeRequests, RefuseWhatTheWireCannotHold)
+TEST(NativeRequests, RefuseValuesThatCannotBeEncoded)
 {
     auto const& protocol = NativeProtocol::builtin();
     constexpr auto rocket = "\U0001F680";
@@ -103,7 +103,7 @@ TEST(NativeRequests, RefuseWhatTheWireCannotHold)
         EXPECT_EQ(record ? fine : record.error().detail(), refusal);
 }
 
-TEST(NativeRequests, ThoseOfTheSchemaAreDecodedToTheirEnd)
+TEST(NativeRequests, RequestsInTheSchemaCanBeDecodedCompletely)
 {
     auto const& protocol = NativeProtocol::builtin();
     auto const decode = [&](Bytes const& record) -> CoreResult<NativeRecord> {

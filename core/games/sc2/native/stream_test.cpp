@@ -33,7 +33,7 @@ protected:
     testing::Connection connection = testing::connect_ends();
 };
 
-TEST_F(NativeStream, CutsRecordsOutOfBytesThatComeOneByOne)
+TEST_F(NativeStream, ReadsRecordsThatArriveByteByByte)
 {
     auto client = client_on(testing::byte_by_byte(std::move(connection.client)));
     serve(chat_line("hi"));
@@ -51,7 +51,7 @@ TEST_F(NativeStream, CutsRecordsOutOfBytesThatComeOneByOne)
     EXPECT_FALSE(client.has_buffered_bytes());
 }
 
-TEST_F(NativeStream, ALongRecordIsNotDecodedAgainForEveryBlockThatComes)
+TEST_F(NativeStream, LongRecordIsNotDecodedAgainForEveryReceivedBlock)
 {
     auto const record = testing::long_membership(1).written();
     auto const start = processor_time();
@@ -64,7 +64,7 @@ TEST_F(NativeStream, ALongRecordIsNotDecodedAgainForEveryBlockThatComes)
     EXPECT_LT(processor_time() - before, 10 * (before - start));
 }
 
-TEST_F(NativeStream, AReadThatTimesOutOrIsWokenLosesNothing)
+TEST_F(NativeStream, TimedOutOrWokenReadLosesNoData)
 {
     auto client = client_on(std::move(connection.client));
     auto const line = chat_line("slowly");
@@ -84,7 +84,7 @@ TEST_F(NativeStream, AReadThatTimesOutOrIsWokenLosesNothing)
     EXPECT_EQ(must(client.read_record()).record, NativeRecord(ChatMessage{2, 17, "slowly"}));
 }
 
-TEST_F(NativeStream, RecordsThatAreDroppedDoNotProlongTheWait)
+TEST_F(NativeStream, IgnoredRecordsDoNotExtendTheTimeout)
 {
     auto client = client_on(testing::byte_by_byte(std::move(connection.client)));
     serve(RecordBits(13, 50).bytes(Bytes(36)).written());
@@ -99,7 +99,7 @@ TEST_F(NativeStream, RecordsThatAreDroppedDoNotProlongTheWait)
     EXPECT_EQ(must(client.read_record()).record, NativeRecord(ChatMessage{2, 17, "at last"}));
 }
 
-TEST_F(NativeStream, ATraceShowsNothingOfASignInRecordButItsHeader)
+TEST_F(NativeStream, TraceShowsOnlyTheHeaderOfSignInRecords)
 {
     auto client = client_on(std::move(connection.client), {{"OMBRIVANTEL_PARTY_TRACE", ""}});
     serve(RecordBits(0, 16).bytes(to_bytes("a web token")).written());
@@ -110,7 +110,7 @@ TEST_F(NativeStream, ATraceShowsNothingOfASignInRecordButItsHeader)
     EXPECT_TRUE(trace.ends_with("; buffer=5000\n")) << trace;
 }
 
-TEST_F(NativeStream, AnUnreadableRecordStaysAndIsTraced)
+TEST_F(NativeStream, UndecodableRecordStaysBufferedAndIsTraced)
 {
     auto client =
         client_on(std::move(connection.client), {{"OMBRIVANTEL_PARTY_TRACE", ""}, {"OMBRIVANTEL_CHAT_PROBE", ""}});
@@ -131,7 +131,7 @@ TEST_F(NativeStream, AnUnreadableRecordStaysAndIsTraced)
     ::testing::internal::GetCapturedStderr();
 }
 
-TEST_F(NativeStream, TellsWhenThePeerClosesInsideARecord)
+TEST_F(NativeStream, ReportsAConnectionClosedWithinARecord)
 {
     auto client = client_on(std::move(connection.client), {{"OMBRIVANTEL_LOBBY_PROBE", ""}});
     serve(hex("4b05000000"));
@@ -145,8 +145,8 @@ TEST_F(NativeStream, TellsWhenThePeerClosesInsideARecord)
     EXPECT_EQ(error.to_string(), "native Battle.net connection closed");
 }
 
-// The encrypted bytes were worked out apart from our cipher.
-TEST_F(NativeStream, ProtectionCoversWhatIsBufferedAndCapturesStayPlain)
+// The encrypted bytes were computed without `Rc4State`.
+TEST_F(NativeStream, ProtectionAppliesToBufferedBytesButNotToCaptures)
 {
     auto client = client_on(std::move(connection.client));
     serve(hex("0100 b266 9b"));
@@ -171,7 +171,7 @@ TEST_F(NativeStream, ProtectionCoversWhatIsBufferedAndCapturesStayPlain)
     EXPECT_EQ(std::get<inspect::NativeCapture>(*captured[1].traffic).bytes, hex("450d"));
 }
 
-TEST_F(NativeStream, TheWaitForAnEndlessRecordEnds)
+TEST_F(NativeStream, RefusesARecordBeyondTheBufferLimit)
 {
     NativeTransport transport(std::move(connection.client));
     Bytes const block(4096);

@@ -15,7 +15,7 @@ TypeId type_named(std::string_view short_name)
     return must(NativeProtocol::builtin().metadata().type_id_named("Battlenet::" + std::string(short_name)));
 }
 
-/// The members as they lie on the wire, or the fault.
+/// The members in wire order, or the error text.
 std::string read_as(std::string_view type, RecordBits const& bits)
 {
     auto reader = must(bsn::BitReader::create(bits.written(), bits.size(), 11));
@@ -32,7 +32,7 @@ std::string read_as(std::string_view type, RecordBits const& bits)
     return text;
 }
 
-TEST(WireLayoutRegistration, RefusesALayoutThatDoesNotFitItsType)
+TEST(WireLayoutRegistration, RefusesALayoutThatDoesNotMatchItsType)
 {
     constexpr std::pair<char const*, char const*> cases[] = {
         {"empty", "struct wire layout empty Trial has 0 fields, expected 2"},
@@ -47,7 +47,7 @@ TEST(WireLayoutRegistration, RefusesALayoutThatDoesNotFitItsType)
         EXPECT_EQ(error_text(testing::protocol_with(type + order)), std::string("bsn protocol error: ") + refusal);
 }
 
-TEST(WireLayoutRegistration, TellsHowFarAnOrderCanBeTrusted)
+TEST(WireLayoutRegistration, ReportsWhichWireOrdersAreVerified)
 {
     using Kind = WireLayoutStatus::Kind;
     std::pair<char const*, WireLayoutStatus> const cases[] = {
@@ -59,7 +59,7 @@ TEST(WireLayoutRegistration, TellsHowFarAnOrderCanBeTrusted)
         {"Client::Chat::Message", {Kind::Labelled, "empty Chat::Message"}},
         {"Conference::CategoryDescription", {Kind::Labelled, "generated Conference::CategoryDescription"}},
         {"Client::Achievement::Data", {Kind::Labelled, "identity Client::Achievement::Data"}},
-        // Our guesses: the whole type, a member, the order, and a member of a type inside.
+        // Marked as assumed: the whole type, a member, the order, and a member of a type inside.
         {"Client::Club::GetToonClubsResponse", {Kind::Unverified}},
         {"Client::Club::GetClubInfoResponse", {Kind::Unverified}},
         {"Client::Chat::WhisperRecv", {Kind::Unverified}},
@@ -85,7 +85,7 @@ TEST(CustomLayouts, ClubUserText)
               "club user text is inbound-only");
 }
 
-TEST(CustomLayouts, ClubSummaryInfoTakesANameOfThirtyTwoWideCharacters)
+TEST(CustomLayouts, ClubSummaryInfoAcceptsANameOf32FourByteCharacters)
 {
     auto const name = testing::repeated("\U0001F680", 32);
     auto bits = RecordBits(0, 0).bits(32, bsn::fourcc("enUS")).bits(32, 12).bits(32, 77).bits(8, 1).text(8, name);

@@ -17,7 +17,7 @@ using Bits = RecordBits;
 
 constexpr std::uint64_t header_bits = 11;
 
-/// The failure's bare text, or "" for a record that was read to its last bit.
+/// The error text, or "" if the record was read to its last bit.
 std::string verdict(Bits const& bits)
 {
     auto const both = decode_both_ways(bits.written(), bits.size());
@@ -27,7 +27,7 @@ std::string verdict(Bits const& bits)
     return both.live_end == bits.size() ? "" : "bits are left over";
 }
 
-TEST(TypedDecoders, ReadEachSpecimenToItsLastBitWhateverFollows)
+TEST(TypedDecoders, ReadEachSpecimenExactlyToItsLastBit)
 {
     for (auto const& specimen : specimens()) {
         SCOPED_TRACE(specimen.name);
@@ -41,7 +41,7 @@ TEST(TypedDecoders, ReadEachSpecimenToItsLastBitWhateverFollows)
     }
 }
 
-TEST(TypedDecoders, ExistForTheRoutesOfTheSpecimensAndNoOthers)
+TEST(TypedDecoders, ExistExactlyForTheRoutesOfTheSpecimens)
 {
     std::set<Route> shown;
     for (auto const& specimen : specimens()) {
@@ -55,11 +55,11 @@ TEST(TypedDecoders, ExistForTheRoutesOfTheSpecimensAndNoOthers)
     }
 }
 
-TEST(TypedDecoders, WaitForTheRestOfARecordCutAtAnyBit)
+TEST(TypedDecoders, ReportAnIncompleteFrameForARecordCutAtAnyBit)
 {
     for (auto const& specimen : specimens()) {
         for (auto cut = header_bits; cut < specimen.bits.size(); ++cut) {
-            // A buffer of its own, so that the sanitizer sees any read behind the cut.
+            // A separate buffer, so that the sanitizer detects any read beyond the cut.
             auto const received = to_bytes(ByteView(specimen.bits.written()).first(bsn::bytes_for_bits(cut)));
             auto const both = decode_both_ways(received, cut);
             ASSERT_TRUE(both.agree() && !both.live && both.live.error().is(CoreError::IncompleteFrame))
@@ -106,7 +106,7 @@ Bits whisper_from(std::string_view name)
     return Bits(5, 19).zeros(72).toon_name(name).text(10, "");
 }
 
-TEST(TypedDecoders, AcceptUpToEachBoundAndRefuseOneMore)
+TEST(TypedDecoders, AcceptEachMaximumAndRefuseOneMore)
 {
     using N = std::size_t;
     struct Case {
@@ -155,7 +155,7 @@ TEST(TypedDecoders, AcceptUpToEachBoundAndRefuseOneMore)
     }
 }
 
-TEST(TypedDecoders, RefuseWhatCanNeverBecomeARecordWithoutWaitingForMore)
+TEST(TypedDecoders, RefuseInvalidRecordsWithoutWaitingForMoreBytes)
 {
     auto const conference = [](unsigned name_kind) {
         return [=](Bits& to) { to.zeros(171).bits(2, name_kind).zeros(72); };
@@ -180,7 +180,7 @@ TEST(TypedDecoders, RefuseWhatCanNeverBecomeARecordWithoutWaitingForMore)
         verdict(Bits(5, 11).zeros(32).text(10, "").bits(3, 7)).starts_with("BsnWire(\"decoded value 7 exceeds"));
 }
 
-TEST(TypedDecoders, TakeAStrangersTextWhateverItHolds)
+TEST(TypedDecoders, AcceptAnyTextInAChatLine)
 {
     std::pair<std::string, std::string> const cases[] = {
         {"\x80", "\uFFFD"},
@@ -193,7 +193,7 @@ TEST(TypedDecoders, TakeAStrangersTextWhateverItHolds)
     }
 }
 
-TEST(TypedDecoders, ReadOnBehindAClubWhateverItsNameHolds)
+TEST(TypedDecoders, ReadTheNextClubAfterAnyClubName)
 {
     std::pair<std::string, std::string> const cases[] = {
         {"", ""},
@@ -218,7 +218,7 @@ TEST(TypedDecoders, ReadOnBehindAClubWhateverItsNameHolds)
     }
 }
 
-TEST(TypedDecoders, ReadAWholeListOfClubsWhateverLiesBetweenTheKnownFields)
+TEST(TypedDecoders, ReadClubListsWithAnyBitsBetweenTheKnownFields)
 {
     SeededRandom random;
     for (int round = 0; round < 300; ++round) {
@@ -248,7 +248,7 @@ TEST(TypedDecoders, ReadAWholeListOfClubsWhateverLiesBetweenTheKnownFields)
     }
 }
 
-TEST(TypedDecoders, FollowASchemaThatWasCorrected)
+TEST(TypedDecoders, FollowAChangedSchema)
 {
     struct Case {
         char const* was;

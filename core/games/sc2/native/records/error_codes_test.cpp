@@ -12,7 +12,7 @@ class ErrorCodes : public ::testing::Test {
     void TearDown() override { ErrorCatalog::replace({}); }
 };
 
-TEST_F(ErrorCodes, AreToldByTheCatalogElseByNameElseByNumber)
+TEST_F(ErrorCodes, AreShownByCatalogTextThenNameThenNumber)
 {
     EXPECT_EQ(battlenet_error_text(10000), "ERROR_CHANNEL_FULL (Battle.net error 10000)");
     EXPECT_EQ(battlenet_error_text(18), "Battle.net error 18");

@@ -1,4 +1,4 @@
-// Every run replays the same inputs. For fresh ones, as long as you like, in a build with sanitizers:
+// Every run uses the same inputs. To test new random inputs, use a build with sanitizers:
 //
 //     core_test --gtest_filter='RecordFuzz*' --gtest_shuffle --gtest_repeat=100
 
@@ -16,7 +16,7 @@ namespace {
 constexpr int inputs_per_specimen = 150;
 constexpr std::size_t header_bits = 11;
 
-/// What is wrong with the way these bytes are decoded, or nothing.
+/// Decodes the bytes and returns the first problem, or an empty text.
 std::string_view fault_in(ByteView bytes)
 {
     auto const both = decode_both_ways(bytes);
@@ -34,7 +34,7 @@ std::string_view fault_in(ByteView bytes)
     return "";
 }
 
-/// Keeps the route, and damages the rest in one of three ways.
+/// Keeps the route and damages the rest of the record in one of three ways.
 Bytes mutated(Bytes bytes, SeededRandom& random)
 {
     switch (random.below(3)) {
@@ -45,12 +45,12 @@ Bytes mutated(Bytes bytes, SeededRandom& random)
         auto const bit = header_bits + random.below(8 * bytes.size() - header_bits);
         bytes[bit / 8] ^= 1 << bit % 8;
     }
-    // Without spare room behind the bytes, the sanitizer sees any read past them.
+    // Without spare capacity, the sanitizer detects any read beyond the last byte.
     bytes.shrink_to_fit();
     return bytes;
 }
 
-TEST(RecordFuzz, DamagedRecordsAreDecodedOrRefusedAlikeAndInBounds)
+TEST(RecordFuzz, LiveAndTracedDecodersAgreeOnDamagedRecords)
 {
     SeededRandom random(GTEST_FLAG_GET(shuffle) ? ::testing::UnitTest::GetInstance()->random_seed() : 1);
     for (auto const& specimen : specimens()) {

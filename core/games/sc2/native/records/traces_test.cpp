@@ -7,7 +7,7 @@
 namespace sc2::testing {
 namespace {
 
-/// A line to a field: its depth, path, bits, type and value.
+/// One line for each field, with its depth, path, bits, type and value.
 std::string traces_of(std::string_view specimen)
 {
     std::string text = "\n";
@@ -92,7 +92,7 @@ TEST(RecordTraces, ShowListsWithTheirCountsAndElements)
 )");
 }
 
-TEST(RecordTraces, PutWhatTheSchemaReadBelowTheirOwnPaths)
+TEST(RecordTraces, NestSchemaValuesBelowTheirField)
 {
     EXPECT_EQ(traces_of("toon list"), R"(
 0 value 11..251 <ToonList> 1 field
@@ -110,7 +110,7 @@ TEST(RecordTraces, PutWhatTheSchemaReadBelowTheirOwnPaths)
 )");
 }
 
-TEST(RecordTraces, KeepAFriendUpdateAtTheDepthOfItsList)
+TEST(RecordTraces, ShowAFriendUpdateAtTheDepthOfItsList)
 {
     EXPECT_EQ(traces_of("friend's presence"), R"(
 0 value 11..160 <FriendsPage> 2 fields
@@ -129,7 +129,7 @@ TEST(RecordTraces, KeepAFriendUpdateAtTheDepthOfItsList)
 )");
 }
 
-TEST(RecordTraces, FollowTheRecordInsteadOfTheWireForFriendToonsAndClubs)
+TEST(RecordTraces, ListFriendToonsAndClubsInMemberOrderInsteadOfWireOrder)
 {
     EXPECT_EQ(traces_of("friend's toons"), R"(
 0 value 11..265 <FriendToons> 1 entries
