@@ -81,9 +81,9 @@ CoreResult<> ClassicChannel::await_frame(Instant deadline)
 
 CoreResult<> ClassicChannel::listen(Instant deadline, net::Waker const& waker)
 {
-    auto rest = stream_.begin_rest(deadline, waker);
+    auto wait = stream_.begin_idle_wait(deadline, waker);
     std::optional<Bytes> no_tag;
-    return take_in_frame(rest, no_tag);
+    return take_in_frame(wait, no_tag);
 }
 
 CoreResult<ClassicFrame> ClassicChannel::await_reply(std::uint32_t token, Duration timeout,

@@ -14,7 +14,7 @@ constexpr std::uint16_t protocol_error_status = 1002;
 constexpr std::uint16_t invalid_text_status = 1007;
 
 /// A wake is noticed only while the socket is empty, which a peer that pings without pause never lets it be.
-constexpr int most_pings_in_a_rest = 64;
+constexpr int most_pings_while_idle = 64;
 
 tl::unexpected<CoreError> closed_by_peer()
 {
@@ -185,7 +185,7 @@ CoreResult<std::string> WebSocketStream::recv_text(Wait& wait)
 
 CoreResult<WebSocketMessage> WebSocketStream::skip_pings(Wait& wait)
 {
-    for (int pings = 0; pings < most_pings_in_a_rest; pings += wait.waker != nullptr) {
+    for (int pings = 0; pings < most_pings_while_idle; pings += wait.waker != nullptr) {
         auto message = TRY(read_websocket_frame(wait));
         if (message.kind != Kind::Ping && message.kind != Kind::Pong)
             return message;

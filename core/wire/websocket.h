@@ -70,7 +70,7 @@ public:
     Wait begin_wait() const { return begin_wait(timeout_); }
     Wait begin_wait(Duration timeout) const { return {clock_->now() + timeout}; }
     /// Until a message, the deadline or a wake, whichever is first. The waker must outlive it.
-    static Wait begin_rest(Instant deadline, net::Waker const& waker) { return {deadline, nullptr, &waker}; }
+    static Wait begin_idle_wait(Instant deadline, net::Waker const& waker) { return {deadline, nullptr, &waker}; }
 
     /// Whether bytes have arrived that no read has given out yet.
     bool has_buffered_bytes() const { return !inbound_.empty(); }

@@ -187,21 +187,21 @@ TEST(WebSocket, ARestEndsAsATimeoutThatLosesNothingEvenAfterPings)
         peer.time_per_read = 11s;
         auto socket = peer.websocket(policy);
         net::Waker const waker;
-        auto const rest_for = [&](Duration time) {
-            auto rest = socket.begin_rest(peer.clock.now() + time, waker);
-            return socket.recv_text(rest);
+        auto const wait_for = [&](Duration time) {
+            auto wait = socket.begin_idle_wait(peer.clock.now() + time, waker);
+            return socket.recv_text(wait);
         };
 
         peer.say(hex("89 00"));
-        EXPECT_TRUE(rest_for(1min).error().is_timeout());
+        EXPECT_TRUE(wait_for(1min).error().is_timeout());
         peer.say(hex("81 02 68"));
         peer.say(hex("69"));
-        EXPECT_TRUE(rest_for(1s).error().is_timeout());
+        EXPECT_TRUE(wait_for(1s).error().is_timeout());
         EXPECT_TRUE(socket.has_buffered_bytes());
-        EXPECT_EQ(must(rest_for(-1s)), "hi") << "a rest that is over still looks at what has come";
+        EXPECT_EQ(must(wait_for(-1s)), "hi") << "a wait that is over still looks at what has come";
 
         peer.closes_at_the_end = true;
-        EXPECT_TRUE(rest_for(1min).error().is_closed());
+        EXPECT_TRUE(wait_for(1min).error().is_closed());
     }
 }
 
@@ -214,8 +214,8 @@ TEST(WebSocket, AFloodOfPingsDoesNotHoldUpWhoeverRests)
     peer.say(hex("82 01 07"));
 
     net::Waker const waker;
-    auto rest = socket.begin_rest(peer.clock.now() + 1min, waker);
-    auto const ended = socket.recv_binary(rest);
+    auto wait = socket.begin_idle_wait(peer.clock.now() + 1min, waker);
+    auto const ended = socket.recv_binary(wait);
     ASSERT_TRUE(!ended && ended.error().is_timeout());
     EXPECT_EQ(must(socket.recv_binary()), hex("07"));
     EXPECT_EQ(peer.heard_payloads().size(), 1000U);
