@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(CoreError, ReadsWellForUsersAndForDevelopers)
+TEST(CoreError, HasOneTextForUsersAndOneForDevelopers)
 {
     struct Case {
         CoreError error;
@@ -32,7 +32,7 @@ TEST(CoreError, ReadsWellForUsersAndForDevelopers)
     }
 }
 
-TEST(CoreError, ATimeOutStaysOneOnItsWayUp)
+TEST(CoreError, TryKeepsTheTimeoutOfASystemError)
 {
     auto const read = []() -> CoreResult<int> { return TRY(Result<int>(fail(os_error(ETIMEDOUT)))); };
     EXPECT_TRUE(read().error().is(CoreError::Io));

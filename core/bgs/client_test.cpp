@@ -18,7 +18,7 @@ struct Rpc : testing::Test, ScriptedServer {
     Bytes const credential_ok = hex("0a 02 6f 6b");
 };
 
-TEST_F(Rpc, PutsTheKnownBytesOnTheWire)
+TEST_F(Rpc, EncodesCallsAndEchoResponses)
 {
     respond(0);
     must(client.connect_and_bind());
@@ -43,7 +43,7 @@ TEST_F(Rpc, PutsTheKnownBytesOnTheWire)
                                      }));
 }
 
-TEST_F(Rpc, CallsNeedAConnectionThatWasAnswered)
+TEST_F(Rpc, CallsFailBeforeConnectSucceeds)
 {
     notify(method::echo);
     EXPECT_EQ(client.connect_and_bind().error().detail(), "server did not answer ConnectionService.Connect");
@@ -54,7 +54,7 @@ TEST_F(Rpc, CallsNeedAConnectionThatWasAnswered)
     EXPECT_EQ(client.next_token, 1u);
 }
 
-TEST_F(Rpc, TellsWhatCameInThePlaceOfTheAnswer)
+TEST_F(Rpc, ReportsUnexpectedAndFailedResponses)
 {
     std::string const call = "AuthenticationService.GenerateWebCredentials";
     std::vector<ErrorInfo> const causes{{.status = 3, .service_hash = 0x0decfc01, .method_id = 8},
@@ -79,7 +79,7 @@ TEST_F(Rpc, TellsWhatCameInThePlaceOfTheAnswer)
     }
 }
 
-TEST_F(Rpc, RefusesMessagesThatAreNone)
+TEST_F(Rpc, RejectsMalformedMessages)
 {
     std::pair<char const*, char const*> const cases[] = {
         {"82 01 00", "BGS websocket message has no header prefix"},
@@ -96,7 +96,7 @@ TEST_F(Rpc, RefusesMessagesThatAreNone)
     }
 }
 
-TEST_F(Rpc, EchoRequestsDoNotProlongTheWait)
+TEST_F(Rpc, EchoRequestsDoNotExtendTheTimeout)
 {
     establish();
     peer.time_per_read = 10s;
@@ -106,7 +106,7 @@ TEST_F(Rpc, EchoRequestsDoNotProlongTheWait)
     EXPECT_EQ(outcome_of_call(), "Battle.net held the connection open without answering");
 }
 
-TEST_F(Rpc, TokensAndHeadersHaveAnEnd)
+TEST_F(Rpc, RejectsExhaustedTokensAndOversizedHeaders)
 {
     establish();
     client.next_token = 4'294'967'295;

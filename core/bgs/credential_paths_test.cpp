@@ -5,7 +5,7 @@
 namespace bgs {
 namespace {
 
-TEST(CredentialPaths, OnlyStarCraft2HasAnOlderFileAndNoneLiesInTheWorkingFolder)
+TEST(CredentialPaths, NeedADataFolderAndOnlyStarCraft2HasALegacyFile)
 {
     Environment const home(Environment::Variables{{"APPDATA", "/data"}});
     auto const sc2 = credential_cache_path(ProductKind::StarCraft2, home);

@@ -66,7 +66,7 @@ struct AtTheFrontDoor : testing::Test {
     std::string ticket;
 };
 
-TEST_F(AtTheFrontDoor, TheWebIsNeededOnceHoweverTheAnswersCome)
+TEST_F(AtTheFrontDoor, ACachedCredentialReplacesTheWebSignIn)
 {
     for (auto const& script : {realm::FrontDoorScript{},
                                {.framing = Framing::Joined, .result_first = true},
@@ -92,7 +92,7 @@ TEST_F(AtTheFrontDoor, TheWebIsNeededOnceHoweverTheAnswersCome)
     }
 }
 
-TEST_F(AtTheFrontDoor, AnotherGamesCredentialIsDroppedForTheWeb)
+TEST_F(AtTheFrontDoor, ACredentialOfAnotherGameLeadsToTheWebSignIn)
 {
     auto first = must(connect());
     must(sign_in(first));
@@ -101,7 +101,7 @@ TEST_F(AtTheFrontDoor, AnotherGamesCredentialIsDroppedForTheWeb)
     EXPECT_EQ(port.story, "delete pause ask resume ");
 }
 
-TEST_F(AtTheFrontDoor, RefusalsComeWithTheirTexts)
+TEST_F(AtTheFrontDoor, ReportsWhyTheSignInWasRefused)
 {
     std::pair<realm::FrontDoorScript, char const*> const cases[] = {
         {{.logon_error = 7}, "server rejected the request: Battle.net authentication failed: 7"},
@@ -121,14 +121,14 @@ TEST_F(AtTheFrontDoor, RefusalsComeWithTheirTexts)
     EXPECT_EQ(refusal(), "server rejected the request: Battle.net authentication failed: 3");
 }
 
-TEST_F(AtTheFrontDoor, AUserWhoCancelsEndsTheSignIn)
+TEST_F(AtTheFrontDoor, CancellingTheWebSignInEndsTheSignIn)
 {
     port.user = [](Url const&) { return fail(CoreError::Authentication, "Battle.net authentication was cancelled"); };
     EXPECT_EQ(refusal(), "authentication error: Battle.net authentication was cancelled");
     EXPECT_EQ(port.story, "pause ask resume ");
 }
 
-TEST_F(AtTheFrontDoor, SilenceEndsTheSignInAndSoDoEndlessEchoes)
+TEST_F(AtTheFrontDoor, TheSignInTimesOutDespiteEchoRequests)
 {
     for (Duration const echo_interval : {Duration(1h), Duration(1ms)}) {
         door->follow({.echo_interval = echo_interval, .ignored = method::logon});
@@ -139,7 +139,7 @@ TEST_F(AtTheFrontDoor, SilenceEndsTheSignInAndSoDoEndlessEchoes)
     }
 }
 
-TEST_F(AtTheFrontDoor, AStrangersCertificateIsRefusedUnderEitherPolicy)
+TEST_F(AtTheFrontDoor, InvalidCertificatesAreRejectedUnderBothPolicies)
 {
     auto const port_number = must(premises.profile().port(service_field::front_door_port));
     auto const outcome = [&](char const* host, wire::Policy policy, net::TrustRoots roots) {
@@ -154,7 +154,7 @@ TEST_F(AtTheFrontDoor, AStrangersCertificateIsRefusedUnderEitherPolicy)
                 HasSubstr("transport error: BGS websocket handshake failed: certificate refused"));
 }
 
-TEST_F(AtTheFrontDoor, TheCaptureHoldsAllButTheSecrets)
+TEST_F(AtTheFrontDoor, TheCaptureContainsNoSecrets)
 {
     inspect::capture_store().clear();
     auto first = must(connect());
@@ -183,7 +183,7 @@ TEST_F(AtTheFrontDoor, TheCaptureHoldsAllButTheSecrets)
         EXPECT_THAT(captured, Not(HasSubstr(std::string(secret))));
 }
 
-TEST_F(AtTheFrontDoor, ARestartedRealmHasTheSameAddressAndHonoursItsCredentials)
+TEST_F(AtTheFrontDoor, ARestartedRealmKeepsItsAddressAndCredentials)
 {
     auto first = must(connect());
     must(sign_in(first));

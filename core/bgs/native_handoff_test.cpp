@@ -29,7 +29,7 @@ std::string refusal_of(ClientResponse const& response)
     return handoff ? "accepted" : handoff.error().detail();
 }
 
-TEST(NativeHandoff, IsAskedForWithTheFirstGameAccountAndTheSessionKey)
+TEST(NativeHandoff, RequestHasTheFirstGameAccountAndTheSessionKey)
 {
     LogonSession logon{.session_key = *SecretBytes::copy_of(hex("abcd"))};
     EXPECT_EQ(build_native_client_request(logon).error().detail(),
@@ -45,7 +45,7 @@ TEST(NativeHandoff, IsAskedForWithTheFirstGameAccountAndTheSessionKey)
                   "2212 090100000000000000 110200000000000000"));
 }
 
-TEST(NativeHandoff, TakesItsSixValuesOnceEach)
+TEST(NativeHandoff, RequiresEachAttributeExactlyOnce)
 {
     auto response = sound_response();
     auto const handoff = must(NativeHandoff::from_client_response(proto::encode(response)));
@@ -61,7 +61,7 @@ TEST(NativeHandoff, TakesItsSixValuesOnceEach)
     EXPECT_EQ(refusal_of({}), "GameUtilities response has no address attribute");
 }
 
-TEST(NativeHandoff, RefusesAnUnfitValueWithoutShowingIt)
+TEST(NativeHandoff, RejectsInvalidValuesWithoutShowingThem)
 {
     std::string const not_one = "GameUtilities Variant must contain exactly one typed value";
     std::string const attribute = "GameUtilities attribute ";

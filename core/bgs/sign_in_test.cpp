@@ -32,7 +32,7 @@ struct Attempt : ScriptedServer {
     SignInContext context{port, "Account.example"};
 };
 
-TEST(SignIn, IntroducesEachGame)
+TEST(SignIn, IdentifiesTheClientForEachGame)
 {
     auto const logon = [](ProductKind product, std::optional<SecretBytes> const& credential) {
         return to_hex(proto::encode(bgs_logon_request(product, credential)));
@@ -45,7 +45,7 @@ TEST(SignIn, IntroducesEachGame)
               "0a025733" + platform_and_locale + "3080800850016202abcd");
 }
 
-TEST(SignIn, PassesOverWhatDoesNotMatterAndKeepsTheLastResult)
+TEST(SignIn, IgnoresIrrelevantMessagesAndKeepsTheLastResult)
 {
     Attempt attempt;
     attempt.notify(method::on_logon_complete, result_for("First#1"));
@@ -61,7 +61,7 @@ TEST(SignIn, PassesOverWhatDoesNotMatterAndKeepsTheLastResult)
     EXPECT_EQ(attempt.peer.heard_payloads().size(), 1u) << "callbacks get no answer";
 }
 
-TEST(SignIn, EndsOnEachKindOfBadNews)
+TEST(SignIn, ReportsErrorsInCallbacks)
 {
     struct Case {
         Method callback;
@@ -100,7 +100,7 @@ TEST(SignIn, ShowsOnlySecurePagesBelowTheAccountDomain)
     }
 }
 
-TEST(SignIn, GivesTheUserAllTheTimeAndThenWaitsForTheVerdict)
+TEST(SignIn, WaitsForTheUserWithoutATimeout)
 {
     Attempt attempt;
     attempt.context.offered_credential = SecretBytes::copy_of(as_bytes("stale"));
@@ -120,7 +120,7 @@ TEST(SignIn, GivesTheUserAllTheTimeAndThenWaitsForTheVerdict)
     EXPECT_EQ(attempt.peer.heard_payloads().back(), hex("000b 0800 1007 1802 5d01fcec0d 0a0154"));
 }
 
-TEST(SignIn, TakesOneChallengeOnly)
+TEST(SignIn, RejectsASecondWebChallenge)
 {
     Attempt attempt;
     attempt.port.user = [](Url const&) { return make_secret(as_bytes("T")); };
@@ -130,7 +130,7 @@ TEST(SignIn, TakesOneChallengeOnly)
     EXPECT_EQ(attempt.port.story, "pause ask resume ");
 }
 
-TEST(SignIn, NewsRenewsTheDeadlineAndEchoesDoNot)
+TEST(SignIn, CallbacksRestartTheTimeoutButEchoesDoNot)
 {
     for (auto const filler : {method::on_logon_queue_update, method::echo}) {
         Attempt attempt;

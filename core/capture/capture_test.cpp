@@ -32,7 +32,7 @@ struct Capture : testing::Test {
     CaptureStore store{clock};
 };
 
-TEST_F(Capture, KeepsTheNewestRecordsAndCountsOnThroughAClear)
+TEST_F(Capture, KeepsTheNewestRecordsAndNeverReusesASequenceNumber)
 {
     for (int i = 0; i < 513; ++i)
         store.push(HttpCapture{});
@@ -51,7 +51,7 @@ TEST_F(Capture, KeepsTheNewestRecordsAndCountsOnThroughAClear)
     EXPECT_EQ(store.records_since().front().sequence, 513u);
 }
 
-TEST_F(Capture, ForgetsTheOldestLargeRecordsWhateverMakesThemLarge)
+TEST_F(Capture, LimitsTheMemoryOfEveryKindOfRecord)
 {
     constexpr std::size_t mebibyte = 1 << 20;
     std::string const long_target(mebibyte, 'a');
@@ -73,7 +73,7 @@ TEST_F(Capture, ForgetsTheOldestLargeRecordsWhateverMakesThemLarge)
 
     auto header = Header::request(method::echo, 1);
     header.forward_targets.resize(1000);
-    EXPECT_TRUE(captured(Incoming, header).header->forward_targets.empty()) << "the bytes have them, in less room";
+    EXPECT_TRUE(captured(Incoming, header).header->forward_targets.empty()) << "the bytes still contain them";
 
     Bytes const tiny_secrets = [] {
         Bytes fields;
@@ -86,7 +86,7 @@ TEST_F(Capture, ForgetsTheOldestLargeRecordsWhateverMakesThemLarge)
     EXPECT_EQ(message.bytes.back(), '*');
 }
 
-TEST_F(Capture, AfterASignOutNothingOfTheAccountComesInAnyMore)
+TEST_F(Capture, DropsLateRecordsOfASignedOutAccount)
 {
     std::atomic signed_out = false;
     std::thread session([&] {
@@ -111,7 +111,7 @@ TEST_F(Capture, AfterASignOutNothingOfTheAccountComesInAnyMore)
     EXPECT_EQ(std::get<HttpCapture>(*records.front().traffic).target, "new");
 }
 
-TEST_F(Capture, WakesAWatcherOnceUntilItHasLookedAndNeverAfterItIsGone)
+TEST_F(Capture, NotifiesAWatcherOnceUntilItReads)
 {
     int wakes = 0;
     auto watcher = std::optional(store.watch());
@@ -134,7 +134,7 @@ TEST_F(Capture, WakesAWatcherOnceUntilItHasLookedAndNeverAfterItIsGone)
     EXPECT_EQ(wakes, 2);
 }
 
-TEST_F(Capture, LabelsAResponseWithTheRequestThatWentTheOtherWay)
+TEST_F(Capture, IdentifiesAResponseByItsRequest)
 {
     captured(Outgoing, Header::request(method::logon, 7));
     captured(Outgoing, Header::request(method::connect, 7));
@@ -154,7 +154,7 @@ TEST_F(Capture, ForgetsTheOldestOfTooManyUnansweredRequests)
     EXPECT_TRUE(captured(Outgoing, Header::response(1)).rpc_identity);
 }
 
-TEST_F(Capture, BlanksSecretsEvenWhereItCannotTellExactly)
+TEST_F(Capture, BlanksSecretsInMalformedAndUnknownMessages)
 {
     auto const result = Header::request(method::on_logon_complete, 1);
     EXPECT_EQ(captured(Incoming, result, hex("3a01 61  4a02 0102  4a01 03")).bytes, hex("3a01 61  4a02 2a2a  4a01 2a"));
@@ -181,7 +181,7 @@ TEST_F(Capture, BlanksSecretsEvenWhereItCannotTellExactly)
     }
 }
 
-TEST_F(Capture, BlanksAWebTokenInWhateverFormAFullerSchemaGivesIt)
+TEST_F(Capture, BlanksAWebTokenOfAnyTextOrByteType)
 {
     constexpr auto route = sc2::logon_route::web_token;
     auto const protocol = must(sc2::NativeProtocol::load(
@@ -208,7 +208,7 @@ TEST_F(Capture, RedactsHeadersByTheirWholeName)
             {"COOKIE", "<redacted>"}, {"cookie2", "b\tc"}, {"Authorization", "<redacted>"}, {"Server", "<binary>"}}));
 }
 
-TEST(FieldTraces, ReadAsATreeOnceFinished)
+TEST(FieldTraces, AreSortedAsATree)
 {
     FieldTraces const traced{{"short", "", "", 11, 12, 2}, {"twin", "", "", 11, 12, 2},  {"long", "", "", 11, 20, 2},
                              {"empty", "", "", 20, 20, 1}, {"outer", "", "", 11, 20, 1}, {"route", "", "", 0, 11, 1}};

@@ -15,14 +15,14 @@ struct OnTheClassicChannel : testing::Test {
     ClassicChannel bgs = edge.channel_for(bgs_game);
 };
 
-TEST_F(OnTheClassicChannel, AFirstRequestIsSpelledThus)
+TEST_F(OnTheClassicChannel, EncodesARequest)
 {
     must(bgs.send_request(method::join_channel, hex("0A 01 41")));
     EXPECT_EQ(edge.heard_payloads().at(0),
               hex("00 1A 08 DA 9F B3 92 09 10 A1 F9 F5 B0 06 18 01 20 F1 C9 88 B4 09 28 03 30 00 48 00 0A 01 41"));
 }
 
-TEST_F(OnTheClassicChannel, ACallQueuesAndAcknowledgesWhatComesBeforeItsReply)
+TEST_F(OnTheClassicChannel, ACallAcknowledgesAndQueuesRequestsOfTheServer)
 {
     edge.send({.method = news, .token = 8}, hex("01"));
     edge.reply(news, 1, hex("AA"));
@@ -40,7 +40,7 @@ TEST_F(OnTheClassicChannel, ACallQueuesAndAcknowledgesWhatComesBeforeItsReply)
                                                   hex("000E 0801 1003 1809 2005 2800 3006 4801")}));
 }
 
-TEST_F(OnTheClassicChannel, ChatterDoesNotProlongACallAndALateReplyIsDropped)
+TEST_F(OnTheClassicChannel, OtherFramesDoNotExtendATimeoutAndALateReplyIsDropped)
 {
     edge.time_per_read = 16s;
     for (auto* const channel : {&aurora, &bgs}) {

@@ -22,7 +22,7 @@ TEST(ClassicFrames, ARequestHasItsFieldsInOrder)
     EXPECT_EQ(to_bytes(frame.body), hex("08 09"));
 }
 
-TEST(ClassicFrames, AHeaderKeepsWhatItDoesNotKnowAndWritesItLast)
+TEST(ClassicFrames, AHeaderKeepsUnknownFieldsAndWritesThemLast)
 {
     // Field 4 as bytes, the token twice, a fixed field 7, a truth of 5 and a tag.
     auto const header = must(ClassicHeader::decode(hex("22 01 AA 08 01 10 02 18 09 18 03 3D 01020304 48 05 62 01 54")));
@@ -30,7 +30,7 @@ TEST(ClassicFrames, AHeaderKeepsWhatItDoesNotKnowAndWritesItLast)
     EXPECT_EQ(header.encode(), hex("08 01 10 02 18 03 48 01 62 01 54 22 01 AA 3D 01020304"));
 }
 
-TEST(ClassicFrames, SayWhatIsWrongWithThem)
+TEST(ClassicFrames, AreRejectedIfMalformed)
 {
     std::pair<char const*, char const*> const cases[] = {
         {"00", "RPC frame is shorter than its two-byte length prefix"},
@@ -47,7 +47,7 @@ TEST(ClassicFrames, SayWhatIsWrongWithThem)
               "encoded RPC header exceeds uint16 length");
 }
 
-TEST(ClassicFrames, NoCutOneIsTakenAndAnyDamagedOneThatIsTakenSurvivesRewriting)
+TEST(ClassicFrames, AreRejectedIfTruncatedAndRoundTripIfAccepted)
 {
     for (std::size_t size = 0; size < join_of_channel_9.size(); ++size)
         EXPECT_FALSE(ClassicFrame::decode(to_bytes(ByteView(join_of_channel_9).first(size)))) << size;

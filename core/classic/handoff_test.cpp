@@ -15,7 +15,7 @@ std::string outcome(std::string_view address, std::string_view ticket = "abc")
                    : handoff.error().detail();
 }
 
-TEST(ClassicHandoffs, LeadOnlyToASecureAddressInsideTheDomain)
+TEST(ClassicHandoffs, AcceptOnlySecureAddressesInsideTheDomain)
 {
     constexpr auto unclean = "New: classic handoff URL is not a clean wss URL";
     constexpr auto outside = "New: classic handoff URL is outside Games.test";

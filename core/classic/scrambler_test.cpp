@@ -7,7 +7,7 @@
 namespace classic {
 namespace {
 
-TEST(Scrambling, StartsAnewWithEachMessage)
+TEST(Scrambling, RestartsWithEachMessage)
 {
     Scrambler scrambler(0x12345678);
     EXPECT_EQ(scrambler.encode(Bytes(8)), hex("75 CD 25 4B 84 E2 EA F2"));

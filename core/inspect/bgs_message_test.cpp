@@ -49,7 +49,7 @@ TEST(BgsDissection, NamesServiceAndMethod)
                   std::string("BGS · ") + name);
 }
 
-TEST(BgsDissection, ListsFieldsAsFarAsTheBytesGo)
+TEST(BgsDissection, ListsFieldsUpToTheFirstMalformedOne)
 {
     auto const rows = [](std::string_view bytes) { return rows_text(inspect_bgs({.bytes = hex(bytes)}).fields); };
     EXPECT_EQ(rows("0007 5d01020304 6001  089601 0a03616263 1200 190100000000000000 2201ff 0b 0801"),
@@ -82,7 +82,7 @@ header = 100 bytes (protobuf message) 16..40 header
     }
 }
 
-TEST(BgsDissection, AFloodOfTinyFieldsEndsInOneRow)
+TEST(BgsDissection, LimitsTheNumberOfRows)
 {
     Bytes flood(4 << 20, 0x08);
     flood[0] = flood[1] = 0;
@@ -92,7 +92,7 @@ TEST(BgsDissection, AFloodOfTinyFieldsEndsInOneRow)
     EXPECT_EQ(record.fields.back().end_bit, record.bit_length);
 }
 
-TEST(BgsDissection, ShowsAsRedactedWhatWasBlankedAndNothingElse)
+TEST(BgsDissection, ShowsOnlyBlankedBytesAsRedacted)
 {
     EXPECT_EQ(body_rows(bgs::method::on_logon_complete, "4a020102 3a012a"),
               R"( body.field_9 = <redacted> (protobuf bytes) 16..48

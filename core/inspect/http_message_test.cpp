@@ -50,7 +50,7 @@ TEST(HttpDissection, ListsEveryValueOfAJsonBody)
 )");
 }
 
-TEST(HttpDissection, TellsTheKindOfABodyAndShowsUnfitJsonAsText)
+TEST(HttpDissection, DetectsTheKindOfABodyAndShowsInvalidJsonAsText)
 {
     auto const nested = [](std::size_t levels) { return std::string(levels, '[') + std::string(levels, ']'); };
     struct Case {
@@ -77,7 +77,7 @@ TEST(HttpDissection, TellsTheKindOfABodyAndShowsUnfitJsonAsText)
     }
 }
 
-TEST(HttpDissection, AFloodOfJsonValuesEndsInOneRow)
+TEST(HttpDissection, LimitsTheNumberOfRows)
 {
     auto const zeros = [](std::size_t count) {
         std::string list = "[0";

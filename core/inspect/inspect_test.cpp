@@ -33,7 +33,7 @@ TEST(SampleRecords, AreThreeJoins)
     }
 }
 
-TEST(InspectedRecords, LeaveOutWhatCannotBeReadAndKeepTheirNumbers)
+TEST(InspectedRecords, LeaveOutUndecodableRecordsAndKeepSequenceNumbers)
 {
     TestClock const clock;
     CaptureStore store(clock);

@@ -56,7 +56,7 @@ TEST(NativeDissection, KeepsEveryFieldOfEveryTypedRecordInsideItsParent)
     }
 }
 
-TEST(NativeDissection, OwnsUpToAGuessedLayoutAndShowsAnUntracedRecordByItsContent)
+TEST(NativeDissection, MarksUnverifiedLayoutsAndShowsUntracedRecords)
 {
     auto const record = received(RecordBits(13, 55).zeros(45));
     EXPECT_EQ(rows_text(std::span(record.fields).subspan(4)),
@@ -64,7 +64,7 @@ TEST(NativeDissection, OwnsUpToAGuessedLayoutAndShowsAnUntracedRecordByItsConten
               "field (unverified wire layout) 11..11 header\npayload = 0 items (array) 11..56\n");
 }
 
-TEST(NativeDissection, AFloodOfTinyFieldsEndsInOneRow)
+TEST(NativeDissection, LimitsTheNumberOfRows)
 {
     auto const protocol = must(NativeProtocol::load(strings::replace_all(
         sc2::builtin_schema_text(), "(id 1513) (Struct): members unknown",
@@ -77,7 +77,7 @@ TEST(NativeDissection, AFloodOfTinyFieldsEndsInOneRow)
     EXPECT_EQ(stray_rows(record), "");
 }
 
-TEST(NativeDissection, ReadsALongRecordOnlyAsFarAsItIsShown)
+TEST(NativeDissection, DecodesALongRecordOnlyUpToTheRowLimit)
 {
     // It ends amid its second member, which nobody who reads that far can take for sound.
     auto bytes = sc2::testing::long_membership(2).written();

@@ -81,7 +81,7 @@ padding = ignored (unused bits) 124..128 padding
 )");
 }
 
-TEST(SentRecords, ThatNothingReadsAreShownRawUnderAName)
+TEST(SentRecords, WithoutADecoderAreNamedAndShownRaw)
 {
     EXPECT_EQ(payload_rows(hex("4b050268")), "payload = 21 bits (raw outgoing payload) 11~32\n");
     std::pair<Bits, char const*> const cases[] = {
@@ -98,7 +98,7 @@ TEST(SentRecords, ThatNothingReadsAreShownRawUnderAName)
     }
 }
 
-TEST(SentRecords, ReadAsWhatTheEncodersWereGiven)
+TEST(SentRecords, ShowTheValuesGivenToTheEncoders)
 {
     auto const& protocol = NativeProtocol::builtin();
     sc2::ToonHandle const toon{.region = 2, .program_id = fourcc("Game"), .realm = 1, .id = 4411};
@@ -159,7 +159,7 @@ TEST(SentRecords, ReadAsWhatTheEncodersWereGiven)
     }
 }
 
-TEST(SentRecords, OwnUpToAConstantThatIsOnlyAssumed)
+TEST(SentRecords, MarkAssumedConstantsAsUnverified)
 {
     auto const& builtin = NativeProtocol::builtin();
     auto const known = must(NativeProtocol::load(strings::replace_all(sc2::builtin_schema_text(), "[assumed]", "")));
@@ -176,7 +176,7 @@ TEST(SentRecords, OwnUpToAConstantThatIsOnlyAssumed)
     }
 }
 
-TEST(RequestLayouts, ReadWhatNoEncoderOfOursWritesAndRefuseWhatIsOutOfBounds)
+TEST(RequestLayouts, ReadEveryVariantAndRejectValuesOutOfBounds)
 {
     auto const presence = [](unsigned kind) { return Bits(4, 0).bits(5, kind); };
     auto const tags = [](unsigned count) { return Bits(10, 28).bits(20, 0x7BE40).bits(5, count); };

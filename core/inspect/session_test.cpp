@@ -60,7 +60,7 @@ TEST_F(InspectedSession, ShowsEveryRecordAndNoSecret)
                                        "ProofResponse"}));
 }
 
-TEST_F(InspectedSession, SurvivesItsRecordsCutAndSpoiled)
+TEST_F(InspectedSession, SurvivesTruncatedAndDamagedRecords)
 {
     SeededRandom random;
     auto const spoil = [&](Bytes& bytes, int round) {

@@ -33,7 +33,7 @@ struct Cache : testing::Test {
     CredentialCache cache{paths};
 };
 
-TEST_F(Cache, KeepsACredentialFromOtherEyesUntilItIsRemoved)
+TEST_F(Cache, StoresACredentialProtectedUntilItIsRemoved)
 {
     EXPECT_EQ(loaded(), "(none)");
     must(cache.remove());
@@ -63,7 +63,7 @@ TEST_F(Cache, ReadsTheOlderFileUntilASignOut)
     EXPECT_EQ(loaded(), "new");
 }
 
-TEST_F(Cache, WhatCanNoLongerBeUnprotectedIsNoCredential)
+TEST_F(Cache, ADamagedFileCountsAsNoCredential)
 {
     must(cache.store(secret("a")));
     auto damaged = must(files::read(primary));

@@ -71,7 +71,7 @@ TEST(EndToEnd, TwoUsersChatThroughTheRealmsProgram)
     EXPECT_EQ(must(realm.wait(patience)), 0);
 }
 
-TEST(EndToEnd, ASecondRealmInOneFolderLeavesTheFirstAloneAndTakesOverFromIt)
+TEST(EndToEnd, ASecondRealmInOneFolderTakesOverOnceTheFirstEnds)
 {
     TemporaryFolder const folder;
     auto const profile_file = folder / "realm" / ServiceProfile::file_name;

@@ -24,7 +24,7 @@ struct IdleThread : testing::Test {
     SecretBytes credential = SecretBytes::copy_of(as_bytes("minted")).value();
 };
 
-TEST_F(IdleThread, KeepsAMintedCredentialUntilASignOutTakesItAndTheCookie)
+TEST_F(IdleThread, StoresACredentialUntilASignOutDeletesItAndTheCookie)
 {
     CredentialCache cache(bgs::credential_cache_path(ProductKind::Warcraft3, home.as_home()));
     auto const cookie = home / "Ombrivantel/WC3/wc3-offline-cookie.bin";
@@ -43,7 +43,7 @@ TEST_F(IdleThread, KeepsAMintedCredentialUntilASignOutTakesItAndTheCookie)
     EXPECT_FALSE(files::exists(cookie));
 }
 
-TEST_F(IdleThread, ReportsWhatTheCacheCannotDo)
+TEST_F(IdleThread, ReportsFailuresOfTheCredentialCache)
 {
     create_directories(home / "Ombrivantel/web-credentials-S1.bin/inside");
     TestClient client(setup(ProductKind::Remastered));
@@ -52,7 +52,7 @@ TEST_F(IdleThread, ReportsWhatTheCacheCannotDo)
     EXPECT_THAT(client.follow_connection(), testing::MatchesRegex(".*replace failed.*delete failed.* Offline"));
 }
 
-TEST_F(IdleThread, NamesWhatTheProfileLacksEachTimeItIsAskedToConnect)
+TEST_F(IdleThread, ReportsAMissingProfileFieldAfterEachConnect)
 {
     TestClient client(setup(ProductKind::StarCraft2));
     for (int attempt = 0; attempt < 2; ++attempt)

@@ -56,7 +56,7 @@ struct UserWords : testing::TestWithParam<ProductKind>, RealmTestBed {
 INSTANTIATE_TEST_SUITE_P(InEachGame, UserWords, testing::ValuesIn(all_products),
                          [](auto const& product) { return std::string(program_code(product.param)); });
 
-TEST_P(UserWords, ComeBackInTheirOrderAfterTheConnectionThatLostThem)
+TEST_P(UserWords, ComeBackInOrderAfterALostConnection)
 {
     for (auto const* const line : {"one", "two", "three"})
         say(line);
@@ -72,7 +72,7 @@ TEST_P(UserWords, ComeBackInTheirOrderAfterTheConnectionThatLostThem)
                                                       "1: four to Nobody", "1: five to " + here));
 }
 
-TEST_P(UserWords, ReachOnlyThoseWhomTheUserSaw)
+TEST_P(UserWords, ReachOnlyTheAudienceThatTheUserSaw)
 {
     auto const seen = client.audiences[slot];
     client.send(Command::Leave{slot, seen});

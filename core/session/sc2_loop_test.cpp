@@ -141,7 +141,7 @@ TEST_F(Sc2Loop, ACommandDoesNotWaitForTheReadToEnd)
     EXPECT_LT(real_clock().now() - start, 15s);
 }
 
-TEST_F(Sc2Loop, ARefusedWishIsAStatusLineAndTheSessionGoesOn)
+TEST_F(Sc2Loop, ARejectedCommandIsReportedAndTheSessionGoesOn)
 {
     constexpr std::uint8_t unused_slot = 5;
     client.send(Command::SendChat{"hello", unused_slot, {"public:1029", "Looking for Team"}});
@@ -167,7 +167,7 @@ TEST_F(Sc2Loop, ARefusedWishIsAStatusLineAndTheSessionGoesOn)
     EXPECT_TRUE(files::exists(user_file("web-credentials-S2.bin")));
 }
 
-TEST_F(Sc2Loop, AWhisperWhoseAddresseeIsStillBeingLookedUpOutlivesADisconnect)
+TEST_F(Sc2Loop, AWhisperToAnUnresolvedNameComesBackAfterADisconnect)
 {
     client.send(Command::Whisper{"Nobody", "hello?", {WhisperTarget::Name{"Nobody"}}});
     client.send(Command::Disconnect{});
@@ -177,7 +177,7 @@ TEST_F(Sc2Loop, AWhisperWhoseAddresseeIsStillBeingLookedUpOutlivesADisconnect)
     EXPECT_EQ(refused.target, WhisperTarget{WhisperTarget::Name{"Nobody"}});
 }
 
-TEST_F(Sc2Loop, InvitationsAreAnsweredAsTheUserSaid)
+TEST_F(Sc2Loop, SendsTheUsersAnswersToInvitations)
 {
     auto const stage = [this] { return realm->world().stage(); };
     for (bool const accept : {false, true}) {
@@ -195,7 +195,7 @@ TEST_F(Sc2Loop, InvitationsAreAnsweredAsTheUserSaid)
     }
 }
 
-TEST_F(Sc2Loop, AFailedAnswerOrSearchIsAStatusLineWithItsWholeText)
+TEST_F(Sc2Loop, ReportsAFailedAnswerOrSearch)
 {
     client.send(Command::AnswerClubInvitation{1, true});
     client.send(Command::AnswerPartyInvitation{true, 7});
@@ -221,7 +221,7 @@ TEST_F(Sc2Loop, InstallsACredentialAndEndsIfItCannot)
     EXPECT_EQ(client.follow_connection(), "(authentication error: credential cache has an invalid length) Offline");
 }
 
-TEST_F(Sc2Loop, ABrokenLineEndsItWithoutTheRecordersGoodbye)
+TEST_F(Sc2Loop, ALostConnectionEndsTheSessionWithoutCallingEndSession)
 {
     realm->cut_connections();
     EXPECT_THAT(client.follow_connection(), testing::MatchesRegex(R"(\(.+\) Offline)"));

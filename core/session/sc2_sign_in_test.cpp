@@ -28,16 +28,16 @@ TEST(Rejoin, KeepsUpToSixDistinctConversationsAndNoParty)
     EXPECT_EQ(normalise_rejoin(many), Keys(many.begin(), many.begin() + 6));
 }
 
-TEST(Rejoin, LeavesPrivateConversationsToWhoeverHadThemOpen)
+TEST(Rejoin, JoinsPrivateConversationsOnlyForTheAccountThatHadThemOpen)
 {
     ConnectRequest request{.rejoin = {Key::Private{"den"}, Key::general(), Key::Club{7}}};
-    EXPECT_EQ(request.rejoin_as(1), request.rejoin) << "with a list from before accounts were told apart";
+    EXPECT_EQ(request.rejoin_as(1), request.rejoin) << "a list stored before accounts were told apart";
     request.open_before[1] = {Key::Club{8}};
     EXPECT_EQ(request.rejoin_as(1), Keys{Key::Club{8}});
     EXPECT_EQ(request.rejoin_as(2), Keys{Key::general()});
 }
 
-TEST(OwnedGames, AreThoseOnRecordAndThoseWithALivingLicence)
+TEST(OwnedGames, AreThoseInTheAccountStateAndThoseWithAValidLicence)
 {
     ServiceProfile profile;
     profile.set(service_field::starcraft2_licenses, "1");
@@ -47,7 +47,7 @@ TEST(OwnedGames, AreThoseOnRecordAndThoseWithALivingLicence)
     EXPECT_EQ(owned_games_now(account, profile, WallTime(10s)), (Codes{"S2", "S1"}));
 }
 
-TEST(OwnedGames, AreToldWithoutDelayHoweverManyProgramsAreNamed)
+TEST(OwnedGames, AreFoundQuicklyAmongManyPrograms)
 {
     constexpr std::uint32_t programs = 100'000;
     bgs::AccountState state{.game_accounts = {{}}};
@@ -66,7 +66,7 @@ struct Connecting : testing::Test, RealmTestBed {
     TestClient client{setup()};
 };
 
-TEST_F(Connecting, MintsForTheOtherGamesThatTheAccountOwns)
+TEST_F(Connecting, RequestsCredentialsForTheOtherOwnedGames)
 {
     realm->front_door().follow({.games = {ProductKind::StarCraft2, ProductKind::Warcraft3}});
     EXPECT_EQ(client.connect(), "Web web-sign-in minted-W3 account Game Native Chat Done");
@@ -74,14 +74,14 @@ TEST_F(Connecting, MintsForTheOtherGamesThatTheAccountOwns)
     EXPECT_EQ(client.account, (AccountSummary{mira.id, mira.battle_tag, Codes{"S2", "W3"}, 1}));
 }
 
-TEST_F(Connecting, DoesWithoutTheAccountsState)
+TEST_F(Connecting, SucceedsWithoutTheAccountState)
 {
     realm->front_door().follow({.games = {ProductKind::Warcraft3}, .denied = method::get_account_state});
     EXPECT_EQ(client.connect(), "Web web-sign-in account Game Native Chat Done");
     EXPECT_FALSE(client.account.owned_programs);
 }
 
-TEST_F(Connecting, AFreshOneSkipsTheCacheAndMustArriveAtTheAuthoritativeAccount)
+TEST_F(Connecting, AFreshSignInSkipsTheCacheAndMustMatchTheAuthoritativeAccount)
 {
     sign_in_once();
     auto const mira = realm::account_named("Mira");
@@ -91,18 +91,18 @@ TEST_F(Connecting, AFreshOneSkipsTheCacheAndMustArriveAtTheAuthoritativeAccount)
               fmt::format("Web web-sign-in (authentication error: StarCraft II authenticated {} ({}), but Ombrivantel "
                           "is signed in as the authoritative account (5)) Offline",
                           mira.battle_tag, mira.id));
-    EXPECT_FALSE(has_credential()) << "a restart would sign in as the wrong person";
-    EXPECT_FALSE(files::exists(cookies)) << "the page would not ask again";
+    EXPECT_FALSE(has_credential()) << "the next sign-in would use the wrong account";
+    EXPECT_FALSE(files::exists(cookies)) << "the page would sign in to the wrong account again";
     EXPECT_EQ(client.connect({.fresh_sign_in = true}),
               "Web fresh-web-sign-in minted-S1 minted-W3 account Game Native Chat Done");
 }
 
-TEST_F(Connecting, ACredentialGoesWhenItIsTurnedDownOrCannotBeRenewed)
+TEST_F(Connecting, DeletesACredentialThatIsRejectedOrCannotBeRenewed)
 {
     sign_in_once();
     realm->front_door().follow({.denied = method::logon});
     EXPECT_THAT(client.connect(), testing::EndsWith("Offline"));
-    EXPECT_TRUE(has_credential()) << "nothing was said against it";
+    EXPECT_TRUE(has_credential()) << "the credential was not rejected";
 
     realm->front_door().follow({.denied = method::generate_web_credentials});
     EXPECT_EQ(client.connect(), "Web (server rejected the request: AuthenticationService.GenerateWebCredentials "
@@ -117,12 +117,12 @@ TEST_F(Connecting, ACredentialGoesWhenItIsTurnedDownOrCannotBeRenewed)
     EXPECT_EQ(client.follow_connection(), "(transport error: application closed) Offline");
 }
 
-TEST_F(Connecting, ARefusedCredentialIsTriedOnceWithout)
+TEST_F(Connecting, RetriesOnceWithoutARejectedCredential)
 {
     sign_in_once();
     realm->front_door().follow({.logon_error = 12});
     EXPECT_THAT(client.connect(), testing::EndsWith("Offline"));
-    EXPECT_TRUE(has_credential()) << "everybody is turned down";
+    EXPECT_TRUE(has_credential()) << "every logon is refused";
     for (auto const refusal : {realm::OnCredential::RefuseByStatus, realm::OnCredential::RefuseByOutcome}) {
         realm->front_door().follow({.games = {}, .on_credential = refusal});
         ASSERT_EQ(client.connect(), "Web web-sign-in account Game Native Chat Done");
@@ -131,7 +131,7 @@ TEST_F(Connecting, ARefusedCredentialIsTriedOnceWithout)
     }
 }
 
-TEST_F(Connecting, AFolderInThePlaceOfTheCredentialBarsNobody)
+TEST_F(Connecting, SucceedsIfTheCredentialFileIsAFolder)
 {
     create_directories(credential_file / "in the way");
     realm->front_door().follow({.games = {}});
@@ -155,7 +155,7 @@ TEST_F(Connecting, TheWatchdogWaitsForTheUserButNotForTheServer)
                 testing::ContainsRegex(R"(accepted the connection but never answered the sign-in\.?\) Offline)"));
 }
 
-TEST_F(Connecting, IsCapturedAgainAfterASignOutButNotWhatTheOldSessionStillSays)
+TEST_F(Connecting, IsCapturedAgainAfterASignOutWithoutTheOldSession)
 {
     client.connect();
     inspect::capture_store().forget_account();
@@ -170,7 +170,7 @@ TEST_F(Connecting, IsCapturedAgainAfterASignOutButNotWhatTheOldSessionStillSays)
     EXPECT_FALSE(inspect::capture_store().records_since().empty());
 }
 
-TEST_F(Connecting, ASignOutOvertakesItAndItsEventsShowTheirAge)
+TEST_F(Connecting, EventsHaveTheEpochOfTheirCommand)
 {
     client.send(SessionCommand::Connect{.epoch = 1});
     client.send(SessionCommand::SignOut{.epoch = 2});
@@ -181,7 +181,7 @@ TEST_F(Connecting, ASignOutOvertakesItAndItsEventsShowTheirAge)
     EXPECT_FALSE(has_credential());
 }
 
-TEST_F(Connecting, ASignOutCutsItAndLeavesNoCredentialFromTheFirstMoment)
+TEST_F(Connecting, ASignOutInterruptsTheSignInAndDeletesTheCredential)
 {
     sign_in_once();
     realm->front_door().follow({.ignored = method::logon});
@@ -203,7 +203,7 @@ TEST_F(Connecting, ASignOutCutsItAndLeavesNoCredentialFromTheFirstMoment)
     EXPECT_TRUE(has_credential());
 }
 
-TEST_F(Connecting, WhoeverIsBannedFromGeneralComesIntoTheOtherConversations)
+TEST_F(Connecting, ABanFromGeneralDoesNotPreventOtherJoins)
 {
     realm->world().intercept([](realm::Visitor& visitor, realm::ChatRequest const& request) {
         auto const* const join = std::get_if<realm::request::Join>(&request);
@@ -216,7 +216,7 @@ TEST_F(Connecting, WhoeverIsBannedFromGeneralComesIntoTheOtherConversations)
     EXPECT_EQ(client.await<sc2::chat::ChannelJoined>().key, Key(Key::Private{"den"}));
 }
 
-TEST_F(Connecting, AConversationThatCannotBeAskedForDoesNotBarTheOthers)
+TEST_F(Connecting, AnInvalidConversationDoesNotPreventOtherJoins)
 {
     Key const unfit = Key::Private{std::string(200, 'x')};
     EXPECT_THAT(client.connect({.rejoin = {Key::Public{}, unfit, Key::Private{"den"}}}), testing::EndsWith("Done"));

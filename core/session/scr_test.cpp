@@ -53,7 +53,7 @@ struct Remastered : testing::Test, RealmTestBed {
 
 using RemasteredSignIn = Remastered;
 
-TEST_F(RemasteredSignIn, NeedsTheWebOnceAlsoAcrossARestartOfTheRealm)
+TEST_F(RemasteredSignIn, NeedsTheWebPageOnlyOnce)
 {
     EXPECT_EQ(mira.connect(), by_the_web);
     EXPECT_EQ(mira.account, (AccountSummary{account.id, account.battle_tag, std::nullopt, 1}));
@@ -68,7 +68,7 @@ TEST_F(RemasteredSignIn, NeedsTheWebOnceAlsoAcrossARestartOfTheRealm)
     EXPECT_EQ(mira.connect(), by_the_cache);
 }
 
-TEST_F(RemasteredSignIn, TakesWhatStarCraft2MintsWhileThatIsStillOnItsWay)
+TEST_F(RemasteredSignIn, UsesTheCredentialOfARunningStarCraft2SignIn)
 {
     TestClient starcraft2(setup());
     starcraft2.send(Command::Connect{});
@@ -78,7 +78,7 @@ TEST_F(RemasteredSignIn, TakesWhatStarCraft2MintsWhileThatIsStillOnItsWay)
     EXPECT_THAT(starcraft2.follow_connection(), EndsWith("Done"));
 }
 
-TEST_F(RemasteredSignIn, TriesOnceMoreOnlyWhenTheStoredCredentialIsToBlame)
+TEST_F(RemasteredSignIn, RetriesOnlyAfterARejectedCredential)
 {
     sign_in_once();
     on(classic::method::auth_session, [](auto& link, auto request) { link.reply(request, {}, 7); });
@@ -94,14 +94,14 @@ TEST_F(RemasteredSignIn, TriesOnceMoreOnlyWhenTheStoredCredentialIsToBlame)
     EXPECT_EQ(mira.connect(), std::string("Web Web Web ") + refusal);
     realm->front_door().follow({});
     realm->scr_world().intercept({});
-    EXPECT_EQ(mira.connect(), by_the_cache) << "it was everybody who was turned down";
+    EXPECT_EQ(mira.connect(), by_the_cache) << "every logon was refused";
 
     must(files::remove(credential_file));
     create_directories(credential_file / "in the way");
     EXPECT_EQ(TestClient(user("Mira")).connect(), by_the_web);
 }
 
-TEST_F(RemasteredSignIn, GoesOnToTheNextChannelAndAtLastDoesWithoutAny)
+TEST_F(RemasteredSignIn, TriesOtherPublicChannelsAndSucceedsWithoutOne)
 {
     sign_in_once();
     std::atomic<int> refusals = 1;
@@ -130,7 +130,7 @@ TEST_F(RemasteredSignIn, GoesOnToTheNextChannelAndAtLastDoesWithoutAny)
     EXPECT_EQ(banned.await<Event::ScrWhisperEcho>().text, "let me in");
 }
 
-TEST_F(RemasteredSignIn, LooksForAChannelOnlyForSoLong)
+TEST_F(RemasteredSignIn, LimitsTheTimeForFindingAChannel)
 {
     sign_in_once();
     std::atomic<int> joins = 0;
@@ -182,7 +182,7 @@ TEST_F(RemasteredSignIn, KeepsNoCredentialOfAnotherAccount)
     EXPECT_FALSE(has_credential());
 }
 
-TEST_F(RemasteredSignIn, GivesUpOnAChatThatFallsSilent)
+TEST_F(RemasteredSignIn, TimesOutIfTheChatServiceDoesNotReply)
 {
     sign_in_once();
     auto asked = on(scr::method::connect);
@@ -265,7 +265,7 @@ TEST_F(RemasteredChat, TwoUsersSeeEachLineOnce)
     await_member(noor, "Mira", std::not_fn(is_away));
 }
 
-TEST_F(RemasteredChat, WhatIsRefusedComesBackAsItWasTyped)
+TEST_F(RemasteredChat, RefusedLinesComeBackAsTyped)
 {
     auto const too_long = "/w Halcyon " + std::string(10'000, 'a');
     mira.send(Command::ScrSetStatus{too_long});
@@ -286,7 +286,7 @@ TEST_F(RemasteredChat, WhatIsRefusedComesBackAsItWasTyped)
     EXPECT_EQ(mira.await<Event::LineRefused>().text, "two\nlines");
 }
 
-TEST_F(RemasteredChat, EachLineIsToldInTheChannelInWhichItWasSaid)
+TEST_F(RemasteredChat, LinesAreReportedInTheChannelWhereTheyWereSent)
 {
     auto const say = [](auto& link, std::string text) {
         link.notify(scr::method::message_received, proto::encode(scr::message::MessageReceived{1, "Brick", text}));
@@ -340,7 +340,7 @@ TEST_F(RemasteredChat, AvatarsArriveAndFriendsComeAndGo)
     mira.await<Event::ScrFriends>(has_kestrel(scr::ScrFriendStatus::Offline));
 }
 
-TEST_F(RemasteredChat, JoinsByNumberOnlyWhatIsOne)
+TEST_F(RemasteredChat, JoinsByIdOnlyIfTheTextIsANumber)
 {
     auto const join = [&](std::string wish, std::string name) {
         mira.send(Command::ScrJoin{wish});
@@ -360,7 +360,7 @@ TEST_F(RemasteredChat, JoinsByNumberOnlyWhatIsOne)
     await_member(mira, "Mira", [](auto&) { return true; });
 }
 
-TEST_F(RemasteredChat, OutlivesAMalformedNotificationButNotABrokenFrame)
+TEST_F(RemasteredChat, SurvivesAMalformedNotificationButNotAMalformedFrame)
 {
     {
         auto const held = stage();
@@ -384,7 +384,7 @@ TEST_F(RemasteredChat, PingsEachMinuteAndEndsWhenThatFails)
     EXPECT_THAT(mira.follow_connection(), EndsWith("Authentication.Ping failed with status 2) Offline"));
 }
 
-TEST_F(RemasteredChat, TakesLeaveHoweverItIsEndedAndOnlyASignOutTakesTheCredential)
+TEST_F(RemasteredChat, AlwaysDisconnectsButOnlyASignOutDeletesTheCredential)
 {
     auto farewells = on(scr::method::disconnect, [](auto& link, auto request) { link.reply(request, {}); });
     mira.send(Command::Disconnect{});

@@ -26,7 +26,7 @@ struct Watched : testing::Test {
     CoreResult<> const broken = fail(CoreError::Transport, "broken");
 };
 
-TEST_F(Watched, IsCutAtTheLimitWhichBeginsAnewAfterAPause)
+TEST_F(Watched, IsCutAtTheTimeoutWhichRestartsAfterAPause)
 {
     clock.advance(20s);
     watchdog.set_paused(true);
@@ -41,7 +41,7 @@ TEST_F(Watched, IsCutAtTheLimitWhichBeginsAnewAfterAPause)
     EXPECT_TRUE(read(60s).error().is_closed());
     EXPECT_EQ(watchdog.conclude(broken).error().detail(),
               "Battle.net accepted the connection but never answered the sign-in.");
-    EXPECT_TRUE(watchdog.conclude(CoreResult<>())) << "a sign-in that got through before the cut";
+    EXPECT_TRUE(watchdog.conclude(CoreResult<>())) << "the sign-in succeeded before the cut";
 }
 
 TEST_F(Watched, IsLeftAloneOnceConcluded)

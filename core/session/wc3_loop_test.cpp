@@ -56,7 +56,7 @@ struct Wc3Loop : testing::Test, Wc3TestBed {
     TestClient client{wc3_setup()};
 };
 
-TEST_F(Wc3Loop, TwoUsersSeeEachOthersDeedsOnce)
+TEST_F(Wc3Loop, TwoUsersSeeEachEventOnce)
 {
     connect();
     auto const juno = realm::account_named("Juno");
@@ -111,7 +111,7 @@ TEST_F(Wc3Loop, ChannelsAreJoinedAndLeftAndOnlyAChangedRosterIsSent)
     EXPECT_EQ(lines_until(client, "at 0").back(), "left Town Square at 0");
 }
 
-TEST_F(Wc3Loop, ARosterThatKeepsChangingIsSentNowAndThenAndAtLast)
+TEST_F(Wc3Loop, FrequentRosterChangesAreReportedTogether)
 {
     connect();
     constexpr int changes = 50;
@@ -130,7 +130,7 @@ TEST_F(Wc3Loop, ARosterThatKeepsChangingIsSentNowAndThenAndAtLast)
     await_roster(client, testing::ContainsRegex("Brick#[0-9]+ p[0-9]+ busy"));
 }
 
-TEST_F(Wc3Loop, AChannelThatTheServiceKeepsTheUserInComesBack)
+TEST_F(Wc3Loop, ARefusedLeaveReportsTheChannelAgain)
 {
     connect();
     realm->wc3_world().intercept([](realm::ClassicLink& link, classic::ClassicFrame const& request) {
@@ -142,7 +142,7 @@ TEST_F(Wc3Loop, AChannelThatTheServiceKeepsTheUserInComesBack)
     client.leave(0);
     EXPECT_THAT(lines_until(client, "at 0"), testing::ElementsAre(testing::StartsWith("still in Town Square with ")));
     await_roster(client, testing::StartsWith("Town Square at 0"));
-    EXPECT_THAT(lines_until(client, "status 3"), testing::SizeIs(1)) << "the complaint finds its tab";
+    EXPECT_THAT(lines_until(client, "status 3"), testing::SizeIs(1)) << "the error comes after the channel";
 
     realm->wc3_world().intercept({});
     client.leave(0);
@@ -173,7 +173,7 @@ TEST_F(Wc3Loop, FriendsAndClanArriveAndFollowChanges)
     await_clan(client, "None");
 }
 
-TEST_F(Wc3Loop, OutlivesABadWhisperAndAnUnwritableCookieButNotABrokenLine)
+TEST_F(Wc3Loop, SurvivesAMalformedWhisperAndAnUnwritableCookieButNotALostConnection)
 {
     connect();
     must(files::remove(cookie_file));
@@ -194,7 +194,7 @@ TEST_F(Wc3Loop, OutlivesABadWhisperAndAnUnwritableCookieButNotABrokenLine)
     EXPECT_THAT(client.follow_connection(), testing::MatchesRegex(R"(\(.+\) Offline)"));
 }
 
-TEST_F(Wc3Loop, ASignOutTakesTheCookieEvenIfTheCredentialStays)
+TEST_F(Wc3Loop, ASignOutDeletesTheCookieEvenIfTheCredentialStays)
 {
     connect();
     must(files::remove(credential_file));
@@ -204,7 +204,7 @@ TEST_F(Wc3Loop, ASignOutTakesTheCookieEvenIfTheCredentialStays)
     EXPECT_FALSE(has_cookie());
 }
 
-TEST_F(Wc3Loop, ASignOutCutsAnUnansweredLineAndNoLateCookieIsKept)
+TEST_F(Wc3Loop, ASignOutInterruptsARequestAndDropsLateCookies)
 {
     connect();
     auto asked = Channel<bool>::unbounded();
@@ -220,7 +220,8 @@ TEST_F(Wc3Loop, ASignOutCutsAnUnansweredLineAndNoLateCookieIsKept)
     stage()->player(mira).link->notify(wc3::method::cookie_update, hex("0a 01 42"));
     for (auto const* const line : {"one", "two"}) {
         stage()->say(resident("Kestrel"), square(), line);
-        ASSERT_THAT(lines_until(client, line).back(), testing::EndsWith(line)) << "a session at rest is not cut";
+        ASSERT_THAT(lines_until(client, line).back(), testing::EndsWith(line))
+            << "only running requests are interrupted";
     }
     EXPECT_FALSE(has_credential() || has_cookie());
 

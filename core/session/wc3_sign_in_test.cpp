@@ -49,7 +49,7 @@ struct Wc3Connecting : testing::Test, Wc3TestBed {
     std::atomic<int> rejections = 0;
 };
 
-TEST_F(Wc3Connecting, ARestartNeedsNoWebSignInAndShowsTheLastCookie)
+TEST_F(Wc3Connecting, ARestartNeedsNoWebSignInAndSendsTheLastCookie)
 {
     TestClient first(wc3_setup());
     ASSERT_EQ(first.connect(), by_the_web);
@@ -61,7 +61,7 @@ TEST_F(Wc3Connecting, ARestartNeedsNoWebSignInAndShowsTheLastCookie)
     ASSERT_EQ(second.connect(), by_the_cache);
     EXPECT_EQ(offered_cookie(), cookie);
     EXPECT_NE(to_bytes(must(cookies.read())->view()), cookie);
-    EXPECT_THAT(first.follow_connection(), MatchesRegex(R"(\(.+\) Offline)")) << "the account is there only once";
+    EXPECT_THAT(first.follow_connection(), MatchesRegex(R"(\(.+\) Offline)")) << "the second sign-in ends the first";
 
     second.send(Command::SignOut{});
     EXPECT_EQ(second.follow_connection(), "Offline");
@@ -69,7 +69,7 @@ TEST_F(Wc3Connecting, ARestartNeedsNoWebSignInAndShowsTheLastCookie)
     EXPECT_EQ(second.connect({.fresh_sign_in = true}), "Web fresh-web-sign-in Game Native Chat account Done");
 }
 
-TEST_F(Wc3Connecting, AStaleCredentialGoesBeforeTheUserIsAsked)
+TEST_F(Wc3Connecting, AStaleCredentialIsDeletedBeforeTheWebSignIn)
 {
     must(files::replace(credential_file, as_bytes("stale")));
     TestClient client(wc3_setup());
@@ -80,7 +80,7 @@ TEST_F(Wc3Connecting, AStaleCredentialGoesBeforeTheUserIsAsked)
     EXPECT_EQ(client.follow_connection(), "Game Native Chat account Done");
 }
 
-TEST_F(Wc3Connecting, NothingStoredBarsTheWay)
+TEST_F(Wc3Connecting, UnusableStoredFilesDoNotPreventASignIn)
 {
     ASSERT_EQ(connect(), by_the_web);
     for (auto const refusal : {realm::OnCredential::RefuseByStatus, realm::OnCredential::RefuseByOutcome}) {
@@ -103,7 +103,7 @@ TEST_F(Wc3Connecting, NothingStoredBarsTheWay)
     }
 }
 
-TEST_F(Wc3Connecting, AServiceThatTurnsEverybodyDownCostsNoCredential)
+TEST_F(Wc3Connecting, ARefusalOfEveryLogonDoesNotDeleteTheCredential)
 {
     ASSERT_EQ(connect(), by_the_web);
     realm->front_door().follow({.logon_error = 12});
@@ -112,7 +112,7 @@ TEST_F(Wc3Connecting, AServiceThatTurnsEverybodyDownCostsNoCredential)
     EXPECT_EQ(connect(), by_the_cache);
 }
 
-TEST_F(Wc3Connecting, GoesOnToTheNextHallAndAtLastDoesWithoutAny)
+TEST_F(Wc3Connecting, TriesOtherPublicChannelsAndSucceedsWithoutOne)
 {
     std::atomic<int> refusals = 1;
     realm->wc3_world().intercept([&](realm::ClassicLink& link, classic::ClassicFrame const& request) {
@@ -123,8 +123,8 @@ TEST_F(Wc3Connecting, GoesOnToTheNextHallAndAtLastDoesWithoutAny)
     });
     TestClient client(wc3_setup());
     ASSERT_EQ(client.connect(), by_the_web);
-    auto const& second_hall = std::next(realm->wc3_world().stage()->channels().begin())->members;
-    EXPECT_TRUE(std::ranges::any_of(second_hall, &realm::Wc3Player::link));
+    auto const& second_channel = std::next(realm->wc3_world().stage()->channels().begin())->members;
+    EXPECT_TRUE(std::ranges::any_of(second_channel, &realm::Wc3Player::link));
 
     refusals = 99;
     TestClient banned(wc3_setup());
@@ -134,7 +134,7 @@ TEST_F(Wc3Connecting, GoesOnToTheNextHallAndAtLastDoesWithoutAny)
     EXPECT_EQ(banned.follow_connection(), "account Done");
 }
 
-TEST_F(Wc3Connecting, ARejectedSessionIsTriedWithoutTheCookieAndThenOnceWithoutTheCredential)
+TEST_F(Wc3Connecting, RetriesARejectedSessionWithoutTheCookieAndThenWithoutTheCredential)
 {
     constexpr auto rejected =
         R"( \(authentication error: WC3: Classic AuthSession rejected [^;]*;[^;]*;[^;]*\) Offline)";
@@ -153,7 +153,7 @@ TEST_F(Wc3Connecting, ARejectedSessionIsTriedWithoutTheCookieAndThenOnceWithoutT
     EXPECT_FALSE(has_cookie());
 }
 
-TEST_F(Wc3Connecting, AWrongAccountGetsOneMoreAttemptAndLeavesNothingStored)
+TEST_F(Wc3Connecting, RetriesOnceAfterAWrongAccountAndStoresNothing)
 {
     auto const juno = realm::account_named("Juno");
     ASSERT_EQ(connect(), by_the_web);
@@ -170,7 +170,7 @@ TEST_F(Wc3Connecting, AWrongAccountGetsOneMoreAttemptAndLeavesNothingStored)
     EXPECT_FALSE(has_credential() || has_cookie());
 }
 
-TEST_F(Wc3Connecting, EndsWithoutAGameAccountOrAHostIdentity)
+TEST_F(Wc3Connecting, FailsWithoutAGameAccountOrAHostIdentity)
 {
     realm->front_door().follow({.games = {ProductKind::Remastered}});
     EXPECT_EQ(connect(), "Web web-sign-in Game (authentication error: logon named no WC3 game account) Offline");

@@ -8,14 +8,14 @@
 namespace wire::frames {
 namespace {
 
-TEST(Frames, MaskAsTheStandardsExampleDoes)
+TEST(Frames, MatchTheMaskedExampleOfTheStandard)
 {
     Bytes frame;
     must(encode_frame(frame, as_bytes("Hello"), Opcode::Text, 0x3d21fa37));
     EXPECT_EQ(frame, hex("81 85 37 fa 21 3d 7f 9f 4d 51 58"));
 }
 
-TEST(Frames, TakeTheShortestLengthAndComeBackWhole)
+TEST(Frames, RoundTripWithTheShortestLengthField)
 {
     std::pair<std::size_t, char const*> const cases[] = {
         {0, "82 80"}, {125, "82 fd"}, {126, "82 fe 007e"}, {65'535, "82 fe ffff"}, {65'536, "82 ff 0000000000010000"},
@@ -40,7 +40,7 @@ TEST(Frames, TakeTheShortestLengthAndComeBackWhole)
     }
 }
 
-TEST(Frames, AreRefusedByTheirHeadAlone)
+TEST(Frames, AreRejectedByTheirHeader)
 {
     std::pair<char const*, char const*> const cases[] = {
         {"c2 00", "reserved frame bits are set"},

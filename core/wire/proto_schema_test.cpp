@@ -49,7 +49,7 @@ TEST(ProtoSchema, NamesTheFieldsInWhichItFailed)
         EXPECT_EQ(error_text(decode<AccountState>(hex(bytes))), "failed to decode Protobuf message: " + text);
 }
 
-TEST(ProtoSchema, BoundsWhatTinyElementsTakeOfMemory)
+TEST(ProtoSchema, LimitsTheMemoryOfLists)
 {
     auto const flood = [](std::string_view element) {
         auto message = hex(element);

@@ -33,7 +33,7 @@ TEST(Protobuf, WritesAndReadsEveryKindOfField)
     EXPECT_FALSE(find_bytes_field(message, 1)) << "only the first field 1 counts";
 }
 
-TEST(Protobuf, NamesEachFaultAndThenEnds)
+TEST(Protobuf, ReportsEachErrorAndThenEnds)
 {
     constexpr std::pair<char const*, char const*> cases[] = {
         {"00 01", "field zero at offset 0"},
@@ -53,7 +53,7 @@ TEST(Protobuf, NamesEachFaultAndThenEnds)
     }
 }
 
-TEST(Protobuf, ACutMessageYieldsItsWholeFieldsAndNoiseStaysInBounds)
+TEST(Protobuf, ReadsTheCompleteFieldsOfATruncatedMessage)
 {
     auto const message = sample();
     auto const whole = describe_fields(message);

@@ -29,7 +29,7 @@ std::string outcome(decltype(&front_door_upgrade) perform, std::string const& an
     return upgraded ? "upgraded" : upgraded.error().detail();
 }
 
-TEST(Upgrade, AsksInTheEdgesOrderAndKeepsWhatFollowsTheAnswer)
+TEST(Upgrade, SendsHeadersInOrderAndKeepsBytesAfterTheResponse)
 {
     ScriptedPeer peer;
     peer.say(as_bytes(status + accept + protocol + "\r\n\x82\x01z"));
@@ -77,7 +77,7 @@ TEST(Upgrade, TheFrontDoorIsStricterThanTheClassicEdge)
     }
 }
 
-TEST(Upgrade, EachAnswerIsCapturedWhetherItIsAcceptedOrNot)
+TEST(Upgrade, CapturesEveryResponseAcceptedOrNot)
 {
     for (auto const perform : {front_door_upgrade, classic_edge_upgrade}) {
         for (auto const& answer : {status + upgrade + accept + protocol, std::string("HTTP/1.1 403 No\r\n")}) {
@@ -93,7 +93,7 @@ TEST(Upgrade, EachAnswerIsCapturedWhetherItIsAcceptedOrNot)
     }
 }
 
-TEST(Upgrade, AnAnswerThatTricklesGetsNoMoreTimeThanSilence)
+TEST(Upgrade, ASlowResponseDoesNotExtendTheTimeout)
 {
     auto listener = must(net::Listener::open(0));
     auto near = must(net::TcpStream::connect(net::Address::loopback(listener.port()), 1min));
@@ -115,7 +115,7 @@ TEST(Upgrade, TheValuesOfAQueryAreNotShown)
     EXPECT_EQ((UpgradeRequest{"edge:1", "/v1"}.shown_uri()), "wss://edge:1/v1");
 }
 
-TEST(Upgrade, NothingCanBeSlippedIntoTheRequest)
+TEST(Upgrade, RejectsBlanksAndControlCharactersInTheRequest)
 {
     auto const refused = "transport error: invalid BGS URI: it has a blank or a control character";
     EXPECT_EQ(error_text(connect_websocket("localhost", 1, 1s, {.path = "/a\r\nX: y"})), refused);

@@ -50,7 +50,7 @@ TEST(WebSocket, GivesTheSameMessagesWhereverTheStreamIsSplit)
     }
 }
 
-TEST(WebSocket, EachPolicyRefusesInItsOwnWords)
+TEST(WebSocket, EachPolicyHasItsOwnErrorTexts)
 {
     struct Case {
         Policy policy;
@@ -140,7 +140,7 @@ TEST(WebSocket, TheTransformTouchesBinaryPayloadsOnly)
     EXPECT_EQ(error_text(socket.recv_text()), "bgs protocol error: websocket binary message is not valid UTF-8");
 }
 
-TEST(WebSocket, NeitherPingsNorADribbleProlongAWait)
+TEST(WebSocket, PingsAndPartialFramesDoNotExtendTheTimeout)
 {
     for (auto const& [opening, piece] : {std::pair{"89 00", "89 00"}, std::pair{"82 7d", "00"}}) {
         ScriptedPeer peer;
@@ -157,7 +157,7 @@ TEST(WebSocket, NeitherPingsNorADribbleProlongAWait)
     EXPECT_TRUE(silent.websocket(Policy::ClassicEdge).recv_binary().error().is_timeout());
 }
 
-TEST(WebSocket, ACloseIsEchoedOnlyIfItIsLegalAndNothingFollowsIt)
+TEST(WebSocket, ACloseIsEchoedOnlyIfValidAndEndsTheStream)
 {
     struct Case {
         char const* payload;
@@ -180,7 +180,7 @@ TEST(WebSocket, ACloseIsEchoedOnlyIfItIsLegalAndNothingFollowsIt)
     }
 }
 
-TEST(WebSocket, ARestEndsAsATimeoutThatLosesNothingEvenAfterPings)
+TEST(WebSocket, AnIdleWaitTimesOutWithoutLosingData)
 {
     for (auto const policy : {Policy::FrontDoor, Policy::ClassicEdge}) {
         ScriptedPeer peer;
@@ -198,14 +198,14 @@ TEST(WebSocket, ARestEndsAsATimeoutThatLosesNothingEvenAfterPings)
         peer.say(hex("69"));
         EXPECT_TRUE(wait_for(1s).error().is_timeout());
         EXPECT_TRUE(socket.has_buffered_bytes());
-        EXPECT_EQ(must(wait_for(-1s)), "hi") << "a wait that is over still looks at what has come";
+        EXPECT_EQ(must(wait_for(-1s)), "hi") << "received messages are read even after the deadline";
 
         peer.closes_at_the_end = true;
         EXPECT_TRUE(wait_for(1min).error().is_closed());
     }
 }
 
-TEST(WebSocket, AFloodOfPingsDoesNotHoldUpWhoeverRests)
+TEST(WebSocket, ManyPingsDoNotBlockAnIdleWait)
 {
     ScriptedPeer peer;
     auto socket = peer.websocket(Policy::ClassicEdge);

@@ -39,7 +39,7 @@ TEST(JsonRecords, ReadTheSameByKeyAndByPosition)
     EXPECT_EQ(must(read_logon(R"({"account_id":"no number","account_id":7})")).account_id, 7u) << "the last one counts";
 }
 
-TEST(JsonRecords, SayWhatIsWrong)
+TEST(JsonRecords, ReportInvalidFields)
 {
     std::pair<char const*, char const*> const cases[] = {
         {R"({"account_id":7.0})", "uint64 is outside range"},
@@ -66,14 +66,14 @@ TEST(JsonRecords, SayWhatIsWrong)
               "authentication error: game account has no title id");
 }
 
-TEST(JsonRecords, LeaveNoCredentialInTheValueEvenAfterAFailure)
+TEST(JsonRecords, WipeCredentialsFromTheInputEvenAfterAFailure)
 {
     auto value = Json::parse(R"({"error_code":"bad","record":{"session_key":"YQ=="}})");
     EXPECT_FALSE(read<LogonCompleteNotification>(std::move(value)));
     EXPECT_EQ(value["record"]["session_key"], "");
 }
 
-TEST(JsonRecords, AnAttributeIsFoundByItsFirstText)
+TEST(JsonRecords, FindTheFirstAttributeThatHasAText)
 {
     auto const attributes = Json::parse(R"([7, {"name":"x"}, {"name":"x","value":{"blob_value":1,"string_value":"s"}},
         {"name":"x","value":{"string_value":"t"}}, {"name":"y","value":{"string_value":"u","blob_value":"YQ=="}}])");
@@ -82,7 +82,7 @@ TEST(JsonRecords, AnAttributeIsFoundByItsFirstText)
     EXPECT_FALSE(find_attribute_value(attributes, "z"));
 }
 
-TEST(JsonText, IsRefusedBeyond128LevelsAndBeforeItsValuesFillTheMemory)
+TEST(JsonText, IsRejectedWithTooManyLevelsOrValues)
 {
     auto const nested = [](std::size_t levels) {
         return R"({"a\"]]":)" + std::string(levels - 1, '[') + std::string(levels - 1, ']') + R"(,"b":1,"c":2})";
@@ -100,7 +100,7 @@ TEST(JsonText, IsRefusedBeyond128LevelsAndBeforeItsValuesFillTheMemory)
     EXPECT_EQ(parse(R"({"auth_token":"secret)").error(), CoreError::json("the message is not valid JSON"));
 }
 
-TEST(JsonText, TakesTimeInProportionToItsLengthWhateverItsShape)
+TEST(JsonText, IsParsedInLinearTime)
 {
     auto const processor_time = [](std::string const& text) {
         auto const start = std::clock();

@@ -70,7 +70,7 @@ struct Door : SignInPort {
     std::string story;
 };
 
-TEST(JsonLogon, GoesByWayOfTheWebWhenItsCredentialIsChallenged)
+TEST(JsonLogon, SignsInOnTheWebAfterAChallenge)
 {
     Door door(aurora_game, {R"([{"service_hash":1,"method_id":9},{}])", response(99, "{}", R"(,"status":5)"),
                             challenge("https://games.test/in"), complete, response(3),
@@ -92,7 +92,7 @@ TEST(JsonLogon, GoesByWayOfTheWebWhenItsCredentialIsChallenged)
               R"([{"method_id":2,"service_hash":3224338966,"service_id":0,"token":3},{"auth_token":"d2Vi"}])");
 }
 
-TEST(JsonLogon, OffersNothingWithoutACredentialAndMintsOne)
+TEST(JsonLogon, WorksWithoutACredentialAndRequestsOne)
 {
     Door door(bgs_game, {response(2), complete, response(3, R"({"auth_token":"bmV3"})"), response(4)});
     EXPECT_EQ(as_text(must(door.log_on()).session_key.value().view()), "key");
@@ -103,7 +103,7 @@ TEST(JsonLogon, OffersNothingWithoutACredentialAndMintsOne)
     EXPECT_EQ(door.connection.generate_auth_token().error().detail(), "GenerateAuthToken returned no token");
 }
 
-TEST(JsonLogon, SaysWhyItFails)
+TEST(JsonLogon, ReportsWhyItFailed)
 {
     auto const without = [](std::string_view key) { return strings::replace_all(complete, key, "other"); };
     auto const page = challenge("https://a.games.test/");
@@ -134,7 +134,7 @@ TEST(JsonLogon, SaysWhyItFails)
     EXPECT_TRUE(Door(aurora_game, {told(1, R"({"record":{"account_id":1}})"), response(2)}).log_on());
 }
 
-TEST(JsonLogon, WaitsInTheQueueButNotThroughChatter)
+TEST(JsonLogon, QueueReportsRestartTheTimeoutButOtherMessagesDoNot)
 {
     auto const outcome_after_five = [](std::string const& message) {
         Texts script(5, message);
@@ -167,7 +167,7 @@ CoreResult<classic::ClassicHandoff> hand_off(Door&& door)
     return request_classic_handoff(door.connection, 1, 2, "games.test");
 }
 
-TEST(ProcessTask, AsksForTheClassicServiceAndReadsWhereItIs)
+TEST(ProcessTask, RequestsAddressAndTicketOfTheClassicService)
 {
     Door door(aurora_game, {task_answer(address_and_ticket, "string_value", 2)});
     auto const handoff = must(hand_off(std::move(door)));
@@ -184,7 +184,7 @@ TEST(ProcessTask, AsksForTheClassicServiceAndReadsWhereItIs)
             crypto::base64_encode(request) + R"("}},{"name":"server_instance","value":{"string_value":"Release"}}]}])");
 }
 
-TEST(ProcessTask, SaysWhatIsWrongWithTheAnswer)
+TEST(ProcessTask, ReportsInvalidResponses)
 {
     std::pair<std::string, char const*> const in_both[] = {
         {response(2, "{}", R"(,"status":5)"), "GameUtilities.ProcessTask failed with status 5"},

@@ -11,7 +11,7 @@ TEST(ScrMembers, AnIdIsTheHashOfTheLowerCasedName)
     EXPECT_EQ(scr_member_id("ÄRGER"), scr_member_id("ärger"));
 }
 
-TEST(ScrMembers, AStatusOutranksAGameAndAGameALobby)
+TEST(ScrMembers, PresencePrefersAStatusToAGameAndAGameToALobby)
 {
     using enum ScrPresence;
     std::pair<decltype(ScrMember::attributes), ScrPresence> const cases[] = {

@@ -36,7 +36,7 @@ struct RemasteredClient : testing::Test {
 };
 
 // The one test that knows the assumed numbers. It follows `protocol.cpp` when true ones arrive there.
-TEST_F(RemasteredClient, SpeaksTheseBytes)
+TEST_F(RemasteredClient, EncodesRequestsAndDecodesResponses)
 {
     edge.reply(classic::method::auth_session, 1, hex("08 05 10 80 80 80 80 10 22 01 4D"));
     edge.reply(method::connect, 2, hex("0A 02 08 09 0A 02 08 0A"));
@@ -69,7 +69,7 @@ TEST_F(RemasteredClient, SpeaksTheseBytes)
               (ScrChannelSnapshot{9, "p", "P", true, {{"A", {{"", ""}}, {}, true}}}));
 }
 
-TEST_F(RemasteredClient, SendsNothingThatTheServiceWouldNotTake)
+TEST_F(RemasteredClient, RejectsInvalidTextsWithoutSendingThem)
 {
     EXPECT_EQ(client.send_chat("hi").error().detail(), "join a channel first");
     EXPECT_EQ(client.whisper_by_account(0, "hi").error().detail(), "whisper account id must be positive");
@@ -96,7 +96,7 @@ TEST_F(RemasteredClient, ARefusalIsAnErrorAndChangesNothing)
     EXPECT_TRUE(client.session.chat_messages.empty());
 }
 
-TEST_F(RemasteredClient, AsksForItsOwnChannelOnlyAfterARemoval)
+TEST_F(RemasteredClient, JoinsTheCurrentChannelAgainOnlyAfterARemoval)
 {
     join();
     must(client.join_channel_by_id(9));
@@ -107,7 +107,7 @@ TEST_F(RemasteredClient, AsksForItsOwnChannelOnlyAfterARemoval)
     EXPECT_EQ(requests().size(), 2U);
 }
 
-TEST_F(RemasteredClient, ItsOwnLineFollowsAllThatCameBeforeTheReply)
+TEST_F(RemasteredClient, TheUsersLineFollowsMessagesThatCameBeforeTheReply)
 {
     join({{"Bo"}, {"Toon", {}, {{"Battle_Tag", " mira#12 "}}}});
     for (int number = 0; number < 300; ++number)
@@ -125,7 +125,7 @@ TEST_F(RemasteredClient, ItsOwnLineFollowsAllThatCameBeforeTheReply)
     EXPECT_EQ(edge.heard_frames().size(), 2U + 302U) << "each is acknowledged, also the malformed and the unknown one";
 }
 
-TEST_F(RemasteredClient, AnAvatarLookupHoldsNothingUpAndRestsAfterAFailure)
+TEST_F(RemasteredClient, AvatarLookupsDoNotBlockAndPauseAfterAFailure)
 {
     join({{"Ann"}, {"Bo"}, {"Cy"}});
     auto const& members = client.session.channel.snapshot()->members;

@@ -11,7 +11,7 @@ namespace {
 
 using testing::MatchesRegex;
 
-TEST(ClassicEdgeProbe, ReportsSevenAnswersOrWhyThereWereNone)
+TEST(ClassicEdgeProbe, ReportsTheResponseOrErrorOfEachVariant)
 {
     realm::QuietRealm quiet;
     auto const profile = quiet.realm->profile();

@@ -14,8 +14,11 @@ namespace {
 using namespace message;
 using testing::ElementsAre;
 
-struct ToldByRemastered : testing::Test {
-    ToldByRemastered() { tell(method::channel_entered, ChannelEntered{{9, "pub", "Public", true, {{"Ann"}, {"Bo"}}}}); }
+struct RemasteredSession : testing::Test {
+    RemasteredSession()
+    {
+        tell(method::channel_entered, ChannelEntered{{9, "pub", "Public", true, {{"Ann"}, {"Bo"}}}});
+    }
 
     void tell(classic::Method method, auto const& news) { must(session.apply(method, proto::encode(news))); }
 
@@ -30,7 +33,7 @@ struct ToldByRemastered : testing::Test {
     ScrSession session;
 };
 
-TEST_F(ToldByRemastered, MembersComeChangeAndGoWhateverTheirCapitals)
+TEST_F(RemasteredSession, MembersAreMatchedWithoutRegardToCase)
 {
     tell(method::member_joined, MemberNews{9, {"Älf"}});
     tell(method::member_left, MemberLeft{9, "ANN"});
@@ -53,7 +56,7 @@ TEST_F(ToldByRemastered, MembersComeChangeAndGoWhateverTheirCapitals)
                 ElementsAre(ScrChatMessage{.kind = ScrChatKind::Alert, .text = "You are no longer in Renamed."}));
 }
 
-TEST_F(ToldByRemastered, AnItemThatCannotBeReadCostsNoOther)
+TEST_F(RemasteredSession, MalformedListItemsAreSkipped)
 {
     // Each has a number in the place of a text.
     auto const bad_member = hex("10 01"), bad_attribute = hex("08 01"), bad_update = hex("0A 02 10 01");
@@ -73,7 +76,7 @@ TEST_F(ToldByRemastered, AnItemThatCannotBeReadCostsNoOther)
     EXPECT_EQ(session.friends.size(), 1U);
 }
 
-TEST_F(ToldByRemastered, AChannelHoldsOnlySoMany)
+TEST_F(RemasteredSession, AChannelHoldsALimitedNumberOfMembers)
 {
     ChannelEntered crowd{{10}};
     for (int number = 0; number < 4100; ++number)
@@ -83,7 +86,7 @@ TEST_F(ToldByRemastered, AChannelHoldsOnlySoMany)
     EXPECT_EQ(session.channel.snapshot()->members.size(), 4096U);
 }
 
-TEST_F(ToldByRemastered, AnAvatarIsWishedForOnceAndOnlyOfThoseWhoAreThereWithoutOne)
+TEST_F(RemasteredSession, EachMissingAvatarIsRequestedOnce)
 {
     auto& channel = session.channel;
     tell(method::member_joined, MemberNews{9, {"Cy", {}, {{"avatar_id", "x"}}}});
@@ -98,7 +101,7 @@ TEST_F(ToldByRemastered, AnAvatarIsWishedForOnceAndOnlyOfThoseWhoAreThereWithout
     EXPECT_EQ(channel.take_avatar_wish(), std::nullopt);
 }
 
-TEST_F(ToldByRemastered, TextsAreMadeSafeAndNotRefused)
+TEST_F(RemasteredSession, UnsafeTextsAreCleanedNotRejected)
 {
     for (auto const& [label, sent, shown] : hostile_texts()) {
         SCOPED_TRACE(label);
@@ -123,14 +126,14 @@ TEST_F(ToldByRemastered, TextsAreMadeSafeAndNotRefused)
                             ScrChatMessage{ScrChatKind::Emote, {}, std::string(4095, 'x'), 4, true}));
 }
 
-TEST_F(ToldByRemastered, ALineThatMayBeAWhisperIsAnAlert)
+TEST_F(RemasteredSession, AMessageOfUnknownKindIsAnAlert)
 {
     tell(method::message_received, MessageReceived{{}, "Bo", "between us"});
     tell(method::message_received, MessageReceived{6, "Bo", "between us"});
     EXPECT_THAT(session.chat_messages, testing::Each(ScrChatMessage{ScrChatKind::Alert, "Bo", "between us"}));
 }
 
-TEST_F(ToldByRemastered, AWhisperNamesThePeerAsWellAsItCan)
+TEST_F(RemasteredSession, AWhisperHasTheLastKnownNameOfItsAccount)
 {
     must(session.apply(classic::method::whisper_received, hex("08 07 12 01 61")));
     must(session.apply(classic::method::whisper_received, hex("08 07 12 01 62 1A 01 4B")));
@@ -141,7 +144,7 @@ TEST_F(ToldByRemastered, AWhisperNamesThePeerAsWellAsItCan)
                             ScrChatMessage{Whisper, "K", "b", 7}, ScrChatMessage{Whisper, "K", "c", 7, true}));
 }
 
-TEST_F(ToldByRemastered, AWhisperByNameIsAFriendsIfTheChannelShowsThatItIs)
+TEST_F(RemasteredSession, AWhisperByNameIsMatchedWithAFriendInTheChannel)
 {
     tell(classic::method::batch_friend_updated, BatchFriendUpdated{{{{2, "Bo#1", 1}}}});
     tell(method::member_updated, MemberNews{9, {"Bo", {}, {{"battle_tag", "bo#1"}}}});
@@ -154,10 +157,10 @@ TEST_F(ToldByRemastered, AWhisperByNameIsAFriendsIfTheChannelShowsThatItIs)
     EXPECT_EQ(whisper("Bo", true), 2);
     EXPECT_EQ(whisper("Ann", false), std::nullopt);
     tell(method::member_left, MemberLeft{9, "Bo"});
-    EXPECT_EQ(whisper("Bo", false), 2) << "still the same person";
+    EXPECT_EQ(whisper("Bo", false), 2) << "the name is remembered";
 }
 
-TEST_F(ToldByRemastered, FriendsChangeByOneRevisionANotification)
+TEST_F(RemasteredSession, TheFriendsRevisionGrowsOncePerNotification)
 {
     using enum ScrFriendStatus;
     auto const updated = classic::method::batch_friend_updated;
@@ -176,7 +179,7 @@ TEST_F(ToldByRemastered, FriendsChangeByOneRevisionANotification)
     EXPECT_EQ(session.friends_revision, 3U);
 }
 
-TEST_F(ToldByRemastered, CutAndDamagedNotificationsLeaveItSound)
+TEST_F(RemasteredSession, SurvivesTruncatedAndDamagedNotifications)
 {
     ChannelMember const member{"Zoë", true, {{"battle_tag", "Zoë#1"}}};
     std::pair<classic::Method, SecretBuffer> const specimens[] = {

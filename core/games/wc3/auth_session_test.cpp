@@ -28,7 +28,7 @@ TEST(Wc3AuthSession, RequestHasItsFieldsInOrder)
 }
 
 // The blocks come from `openssl enc -aes-256-ecb -nopad`, with the `openssl dgst -sha512-256` of the bytes 0 to 63.
-TEST(Wc3AuthSession, ReplyMustHoldStatisticsUnderTheSessionKey)
+TEST(Wc3AuthSession, ReplyMustHoldStatisticsEncryptedWithTheSessionKey)
 {
     std::string const zeros = "7d7d400bf72766c31e37d5af15980aab";
     std::string const stats = "6af46c3df8d00e15dac93122e18122da8d2e7f66d0164ee1feac2d00d937d56d" + zeros;
@@ -54,7 +54,7 @@ TEST(Wc3AuthSession, ReplyMustHoldStatisticsUnderTheSessionKey)
     EXPECT_FALSE(check_auth_session_reply(hex("1a30" + stats), key));
 }
 
-TEST(Wc3AuthSession, GameAccountIsTheOnlyOneOrTheRegions)
+TEST(Wc3AuthSession, GameAccountIsTheOnlyOneOrTheOneInTheRegion)
 {
     auto const chosen = [](std::vector<bgs::json::GameAccountRef> const& handles, std::optional<std::uint32_t> region) {
         auto const account = select_game_account(handles, region);

@@ -37,7 +37,7 @@ struct Wc3State : testing::Test {
     ChatState state;
 };
 
-TEST_F(Wc3State, RosterIsSortedAndFollowsComingsAndGoings)
+TEST_F(Wc3State, RosterIsSortedAndUpdatedAsMembersJoinAndLeave)
 {
     auto const crowd = {member("zed", 1), member("Ärne", 2), member("Zed", 3), member("twin", 1), member("Bo", 4)};
     EXPECT_EQ(told(method::channel_added, channel("A", crowd)), "entered A with 4 at 0");
@@ -70,7 +70,7 @@ TEST_F(Wc3State, NoTwoOpenChannelsShareAName)
     EXPECT_EQ(names, (std::vector<std::string>{"A (2)", "A (3)", "A"}));
 }
 
-TEST_F(Wc3State, PresenceChangesWhatItSpeaksOfInEveryChannel)
+TEST_F(Wc3State, PresenceUpdatesTheMemberInEveryChannel)
 {
     enter("A");
     enter("B");
@@ -88,7 +88,7 @@ TEST_F(Wc3State, PresenceChangesWhatItSpeaksOfInEveryChannel)
     }
 }
 
-TEST_F(Wc3State, ABadUpdateDoesNotCostTheRestOfItsBatch)
+TEST_F(Wc3State, AMalformedUpdateDoesNotAffectTheRestOfItsBatch)
 {
     enter("A");
     auto const revision = state.channels.roster_revision();
@@ -104,7 +104,7 @@ TEST_F(Wc3State, ABadUpdateDoesNotCostTheRestOfItsBatch)
     EXPECT_EQ(state.friends.revision(), 1u);
 }
 
-TEST_F(Wc3State, WhoCannotBeReadCostsNobodyElseAPlace)
+TEST_F(Wc3State, MalformedMembersAreSkipped)
 {
     enter("A");
     auto const nobody = Message().text(2, "Bo");
@@ -124,7 +124,7 @@ TEST_F(Wc3State, WhoCannotBeReadCostsNobodyElseAPlace)
     EXPECT_EQ(text_of(state.clan.snapshot()), "NITE Night Shift (): Bo 3");
 }
 
-TEST_F(Wc3State, ACrowdIsReadUpToItsLimit)
+TEST_F(Wc3State, TheNumberOfMembersIsLimited)
 {
     auto crowd = about("A").text(2, "A");
     Message clan;
@@ -171,7 +171,7 @@ TEST_F(Wc3State, FriendsRevisionCountsBatchesThatChangeSomething)
     EXPECT_EQ(batch({friend_update(9, "", 0).number(2, 1), friend_update(7, "Bo#2", 1)}), "2: Bo#2");
 }
 
-TEST_F(Wc3State, AnEchoGoesByThePeersLastName)
+TEST_F(Wc3State, AnEchoHasTheLastKnownNameOfThePeer)
 {
     auto const whisper = Message().number(1, 7).text(2, "hi");
     EXPECT_EQ(told(method::whisper_echo_received, whisper), "to Battle.net account 7 (7): hi");
@@ -216,7 +216,7 @@ TEST_F(Wc3State, ClanFollowsItsCallbacksAndKeepsFailuresAsText)
     EXPECT_FALSE(state.clan.needs_members());
 }
 
-TEST_F(Wc3State, MalformedNotificationsAreNamed)
+TEST_F(Wc3State, MalformedNotificationsAreReported)
 {
     enter("A");
     auto const far_away = Message().number(1, 1).number(2, 1).number(3, 1ull << 32);
@@ -244,7 +244,7 @@ TEST_F(Wc3State, MalformedNotificationsAreNamed)
     EXPECT_EQ(state.channels.list().size(), 1u);
 }
 
-TEST_F(Wc3State, WhatOthersWriteIsShownAndHidesNothing)
+TEST_F(Wc3State, UnsafeTextsAreCleanedNotRejected)
 {
     auto const show = [&](std::string const& sent, std::string const& shown) {
         state = {};
@@ -274,11 +274,11 @@ TEST_F(Wc3State, WhatOthersWriteIsShownAndHidesNothing)
         SCOPED_TRACE(label);
         show(sent, shown);
     }
-    EXPECT_EQ(told(method::channel_message, line("A", "\a")), "at 0: \uFFFD") << "nobody speaks unseen";
+    EXPECT_EQ(told(method::channel_message, line("A", "\a")), "at 0: \uFFFD") << "a line is never shown empty";
     EXPECT_EQ(told(method::channel_message, line("A", std::string(4097, 'x'))), "at 0: " + std::string(4096, 'x'));
 }
 
-TEST_F(Wc3State, SurvivesCutAndMangledNotifications)
+TEST_F(Wc3State, SurvivesTruncatedAndDamagedNotifications)
 {
     auto const whisper = Message().number(1, 7).text(2, "hi").text(3, "Nova#1");
     auto const status = presence(1).text(4, "p017").text(5, "NITE").bytes(9, Message().number(1, 1));

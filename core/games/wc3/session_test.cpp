@@ -57,7 +57,7 @@ struct Wc3Session : testing::Test {
     std::uint32_t token = 0;
 };
 
-TEST_F(Wc3Session, RequestsAreSpelledAsTheServiceExpects)
+TEST_F(Wc3Session, EncodesRequests)
 {
     auto session = start_in_a();
     // The join is the fifth request, and only the acknowledgement of its roster follows.
@@ -80,7 +80,7 @@ TEST_F(Wc3Session, RequestsAreSpelledAsTheServiceExpects)
     EXPECT_EQ(text_of(session.take_pending_events()), "left A at 0");
 }
 
-TEST_F(Wc3Session, WhatTheServiceWouldRefuseIsNotSent)
+TEST_F(Wc3Session, InvalidRequestsAreNotSent)
 {
     auto session = start_in_a();
     EXPECT_EQ(session.public_channel_names(), (std::vector<std::string>{"A", "Zoë", "Public Channel 3"}));
@@ -103,7 +103,7 @@ TEST_F(Wc3Session, WhatTheServiceWouldRefuseIsNotSent)
     EXPECT_EQ(session.state().channels.in_slot(1)->roster.name, "Zoë");
 }
 
-TEST_F(Wc3Session, AMalformedNotificationCostsNoOtherAndNoSend)
+TEST_F(Wc3Session, AMalformedNotificationIsSkipped)
 {
     auto session = start_in_a();
     peer.notify(method::channel_message, line("A", "before"));
@@ -124,7 +124,7 @@ TEST_F(Wc3Session, AMalformedNotificationCostsNoOtherAndNoSend)
     EXPECT_EQ(session.state().clan.snapshot().failure, "classic protocol error: WC3: classic response timed out");
 }
 
-TEST_F(Wc3Session, AnOddReplyFailsItsRequestAndChangesNothing)
+TEST_F(Wc3Session, AnInvalidReplyFailsItsRequestAndChangesNothing)
 {
     auto session = start_in_a();
     reply(method::send_message, Message().number(1, 1));
@@ -141,7 +141,7 @@ TEST_F(Wc3Session, AnOddReplyFailsItsRequestAndChangesNothing)
     EXPECT_EQ(session.state().channels.list().size(), 1u);
 }
 
-TEST_F(Wc3Session, LeavingSparesAChannelThatTookOverTheSlot)
+TEST_F(Wc3Session, LeavingDoesNotCloseAChannelThatReusesTheSlot)
 {
     auto session = start_in_a();
     peer.notify(method::channel_removed, about("A"));
@@ -151,7 +151,7 @@ TEST_F(Wc3Session, LeavingSparesAChannelThatTookOverTheSlot)
     EXPECT_EQ(text_of(session.take_pending_events()), "left A at 0 | entered B with 0 at 0");
 }
 
-TEST_F(Wc3Session, AfterALeaveThatFailedTheClientHearsOfTheChannelAgain)
+TEST_F(Wc3Session, AFailedLeaveReportsTheChannelAgain)
 {
     auto session = start_in_a();
     std::pair<std::function<void()>, char const*> const failures[] = {
@@ -164,7 +164,7 @@ TEST_F(Wc3Session, AfterALeaveThatFailedTheClientHearsOfTheChannelAgain)
         answer();
         EXPECT_EQ(session.leave_channel(0).error().detail(), std::string("WC3: ") + complaint);
         EXPECT_EQ(text_of(session.take_pending_events()), "still in A with 1 at 0");
-        EXPECT_GT(session.state().channels.roster_revision(), revision) << "the new tab needs it";
+        EXPECT_GT(session.state().channels.roster_revision(), revision) << "the client gets the roster again";
     }
 
     peer.notify(method::channel_removed, about("A"));
@@ -173,7 +173,7 @@ TEST_F(Wc3Session, AfterALeaveThatFailedTheClientHearsOfTheChannelAgain)
     EXPECT_EQ(text_of(session.take_pending_events()), "left A at 0");
 }
 
-TEST_F(Wc3Session, WhatCameBeforeABrokenFrameIsKept)
+TEST_F(Wc3Session, NotificationsBeforeAMalformedFrameAreApplied)
 {
     Bytes burst;
     auto const last_words =
@@ -205,7 +205,7 @@ TEST_F(Wc3Session, StartChecksEachReply)
     }
 }
 
-TEST_F(Wc3Session, AnUnfitPublicChannelCostsNoOther)
+TEST_F(Wc3Session, InvalidPublicChannelsAreSkipped)
 {
     auto channels = Message().text(1, "").number(1, 1).text(1, std::string(4097, 'x')).text(2, "B");
     for (int count = 0; count <= 1024; ++count)
@@ -213,17 +213,17 @@ TEST_F(Wc3Session, AnUnfitPublicChannelCostsNoOther)
     EXPECT_EQ(must(start({.channels = channels})).public_channel_names(), std::vector<std::string>(1024, "A"));
 }
 
-TEST_F(Wc3Session, AllHallsTogetherGetOneTimeOut)
+TEST_F(Wc3Session, OneTimeoutCoversAllPublicChannels)
 {
-    Start const halls{.channels = Message().text(1, "A").text(1, "B").text(1, "C").text(1, "D").text(1, "E")};
-    auto silent = must(start(halls));
+    Start const channels_a_to_e{.channels = Message().text(1, "A").text(1, "B").text(1, "C").text(1, "D").text(1, "E")};
+    auto silent = must(start(channels_a_to_e));
     auto const sent = peer.heard_frames().size();
     EXPECT_TRUE(silent.enter_first_channel().error().is_timeout());
     EXPECT_EQ(peer.heard_frames().size(), sent + 1);
 
     token = 0;
-    auto slow = must(start(halls));
-    for (int hall = 0; hall < 5; ++hall)
+    auto slow = must(start(channels_a_to_e));
+    for (int count = 0; count < 5; ++count)
         peer.reply(method::join_channel, ++token, {}, 5);
     peer.time_per_read = 20s;
     auto const began = peer.clock.now();
@@ -231,7 +231,7 @@ TEST_F(Wc3Session, AllHallsTogetherGetOneTimeOut)
     EXPECT_EQ(peer.clock.now() - began, 40s);
 }
 
-TEST_F(Wc3Session, NeedsNoChannelButARosterForTheOneItJoins)
+TEST_F(Wc3Session, StartsWithoutPublicChannelsButNeedsARosterAfterAJoin)
 {
     auto without = must(start({.channels = {}}));
     must(without.enter_first_channel());
