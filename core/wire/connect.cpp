@@ -26,7 +26,7 @@ CoreResult<UpgradeRequest> prepare_request(std::string const& host, std::uint16_
         .sub_protocol = options.sub_protocol,
         .key = crypto::base64_encode(options.random.bytes<key_size>()),
     };
-    // A browser's rules would mend these, but host and path go into the request as they stand.
+    // `Url::parse` would repair blanks and control characters, but the request contains host and path unchanged.
     if (has_blank_or_control(request.uri()))
         return fail(CoreError::Transport, "invalid BGS URI: it has a blank or a control character");
     if (auto const parsed = Url::parse(request.uri()); !parsed)

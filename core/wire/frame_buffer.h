@@ -5,14 +5,14 @@
 
 namespace wire {
 
-/// What has arrived on a connection and is not yet taken as frames. It grows with the bytes that come, never with
-/// the length that a peer announces.
+/// Received bytes that have not been taken as frames. The buffer grows with the bytes that arrive, never with the
+/// length that a peer announces.
 class FrameBuffer {
 public:
-    /// `early` came in with the upgrade.
+    /// `early` are the bytes that came with the upgrade's response.
     explicit FrameBuffer(ByteView early = {});
 
-    /// Nothing until more has been read. The payload lasts until then.
+    /// Returns nothing until a whole frame has arrived. `fill_from` invalidates the payload.
     CoreResult<std::optional<frames::DecodedFrame>> take_frame();
 
     /// Reads once.

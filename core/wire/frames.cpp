@@ -26,7 +26,7 @@ bool is_control(Opcode opcode)
     return opcode >= Opcode::Close;
 }
 
-/// Masks and unmasks alike. Whole blocks first, which the compiler does in single instructions.
+/// Masks or unmasks a payload. The compiler turns each whole block into single instructions.
 void apply_mask(std::span<std::uint8_t> payload, ByteView key)
 {
     using Block = std::array<std::uint8_t, 32>;

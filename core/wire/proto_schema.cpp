@@ -17,7 +17,7 @@ tl::unexpected<DecodeFault> fault(std::string description)
     return fail(DecodeFault{std::move(description), {}});
 }
 
-/// Takes a key and its value apart in two steps, so that a broken value can be blamed on its field.
+/// Reads a key and its value separately, so that an error in the value can name the field.
 class Cursor {
 public:
     explicit Cursor(ByteView bytes) : rest_(bytes) {}

@@ -24,10 +24,10 @@ struct DecodeFault {
 template <class T = void>
 using Decoded = Result<T, DecodeFault>;
 
-/// What the rest of a message may ask of its reader.
+/// The limits for the rest of a message.
 struct Allowance {
-    int levels;             ///< Of groups and messages inside others.
-    std::size_t& list_size; ///< In memory. An element of two bytes can become a struct of hundreds.
+    int levels;             ///< Of nested groups and messages.
+    std::size_t& list_size; ///< In memory. An element of 2 bytes can become a struct of hundreds.
 
     Allowance within() const { return {levels - 1, list_size}; }
 };
@@ -35,7 +35,7 @@ struct Allowance {
 struct FieldSchema {
     std::uint32_t number;
     std::string_view name;
-    /// Of one value. Repeated numbers may also come packed into `Bytes`.
+    /// The type of one value. Repeated numbers may also come packed into `Bytes`.
     WireType type;
     bool repeated;
     Decoded<> (*merge)(void* message, Field const&, Allowance);
@@ -53,19 +53,19 @@ concept Message = requires
     T::schema.fields;
 };
 
-/// How a whole number travels. `LooseText` is for a text that is taken even if it is not UTF-8, `SoundItems` for a list
-/// of messages of which those that do not decode are left out.
+/// The encoding of a whole number. `LooseText` is for a text that may be invalid UTF-8, `SoundItems` for a list of
+/// messages from which those that don't decode are left out.
 enum class Coding { Varint, Fixed, LooseText, SoundItems };
 
 /// `field<&Header::token>(3, "token")`
 template <auto member, Coding coding = Coding::Varint>
 constexpr FieldSchema field(std::uint32_t number, std::string_view name);
 
-/// By protobuf's rules: unknown fields are skipped, a later value replaces an earlier one, messages merge.
+/// Follows protobuf's rules: unknown fields are skipped, a later value replaces an earlier one, messages merge.
 template <Message M>
 CoreResult<M> decode(ByteView);
 
-/// Into wiped memory, since many messages carry a credential.
+/// Returns wiped memory, since many messages carry a credential.
 template <Message M>
 SecretBuffer encode(M const&);
 
@@ -75,7 +75,7 @@ constexpr int most_levels = 100;
 constexpr std::size_t largest_lists = 32 << 20;
 
 Decoded<> merge_message(Schema const&, void* message, ByteView, Allowance);
-/// Takes room for one more element.
+/// Takes one more element from the allowance.
 Decoded<> take_room(std::size_t element_size, Allowance);
 void write_message(SecretBuffer&, Schema const&, void const* message);
 Decoded<> merge_text(std::string&, ByteView);

@@ -72,7 +72,7 @@ TEST(ProtoSchema, WritesEveryKindOfValue)
     EXPECT_EQ(to_bytes(encode(LogonRequest{.application_version = -1})), hex("30 ffffffffffffffffff01"));
 }
 
-/// Damages a sound message at random. What still decodes has to come through a second round unchanged.
+/// Damages a valid message at random. If the result still decodes, encoding and decoding it again must not change it.
 template <Message M>
 void expect_to_survive_damage(M const& sound)
 {

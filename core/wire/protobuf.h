@@ -11,8 +11,8 @@ enum class WireType : std::uint8_t { Varint = 0, Fixed64 = 1, Bytes = 2, Fixed32
 struct Field {
     std::uint32_t number = 0;
     WireType type = WireType::Varint;
-    std::uint64_t value = 0; ///< Of the three kinds of numbers.
-    ByteView bytes;          ///< Of `Bytes`: a view into the message.
+    std::uint64_t value = 0; ///< Set for the three number types.
+    ByteView bytes;          ///< Set for `Bytes`: a view into the message.
 };
 
 /// A cursor over one message, which it borrows. Every fault is a `ClassicWire` error.
@@ -22,7 +22,7 @@ public:
 
     CoreResult<std::uint64_t> read_varint();
 
-    /// Nothing at the end of the message, and for ever after an error.
+    /// Returns nothing at the end of the message, and on every call after an error.
     CoreResult<std::optional<Field>> next_field();
 
     std::size_t offset() const { return offset_; }
@@ -36,11 +36,11 @@ private:
     bool finished_ = false;
 };
 
-/// The first field with this number, if it is of the kind asked for and the message is sound up to it.
+/// The first field with this number. Absent if it has another type, or if the message is malformed before it.
 std::optional<ByteView> find_bytes_field(ByteView message, std::uint32_t number);
 std::optional<std::uint64_t> find_varint_field(ByteView message, std::uint32_t number);
 
-/// One text a field, for diagnostic lines; "<malformed>" where the message breaks off.
+/// One text for each field, for diagnostic lines. "<malformed>" marks where the parser had to stop.
 std::vector<std::string> describe_fields(ByteView message);
 
 // The writers add to `Bytes`, or to a `SecretBuffer` when the message holds a secret.

@@ -19,11 +19,11 @@ constexpr std::uint16_t switching_protocols = 101;
 
 struct Answer {
     std::string head;
-    /// The first frames may come in the same read.
+    /// The first frames, if they arrive in the same read.
     Bytes early;
 };
 
-/// Passes over lines that are no headers.
+/// Skips lines that are not headers.
 http::Head parse_leniently(std::string_view text)
 {
     auto const take_line = [&] {
@@ -40,7 +40,7 @@ http::Head parse_leniently(std::string_view text)
     return head;
 }
 
-/// A refused answer too is worth seeing.
+/// Captures every response, even one that is then rejected.
 void capture_answer(UpgradeRequest const& request, std::string_view answer)
 {
     auto const head = parse_leniently(unicode::repaired(answer));
@@ -130,7 +130,7 @@ std::string UpgradeRequest::shown_uri() const
     auto shown = whole.substr(0, mark);
     char separator = '?';
     for (auto const parameter : strings::split(std::string_view(whole).substr(mark + 1), '&')) {
-        // A parameter without a name is all value, and the signs at its end may be the padding of base64.
+        // A parameter without a name is only a value, which may end in the "=" signs of base64 padding.
         auto const unpadded = parameter.substr(0, parameter.find_last_not_of('=') + 1);
         auto const name = unpadded.substr(0, unpadded.find('=') + 1);
         shown += fmt::format("{}{}<redacted>", std::exchange(separator, '&'), name);

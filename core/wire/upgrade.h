@@ -25,13 +25,13 @@ struct UpgradeRequest {
 /// The Sec-WebSocket-Accept that answers a Sec-WebSocket-Key.
 std::string accept_value_for(std::string_view key);
 
-/// Each sends the request, reads the answer and checks it as its kind of peer requires.
+/// Both functions send the request, read the response and check it, the classic edge's less strictly.
 CoreResult<WebSocketStream::Upgraded> front_door_upgrade(std::unique_ptr<net::Stream>, UpgradeRequest const&,
                                                          Duration timeout);
 CoreResult<WebSocketStream::Upgraded> classic_edge_upgrade(std::unique_ptr<net::Stream>, UpgradeRequest const&,
                                                            Duration timeout);
 
-/// How the front door reports whatever goes wrong up to the end of the upgrade.
+/// The error for any failure at the front door up to the end of the upgrade.
 CoreError handshake_error(std::string_view cause);
 
 } // namespace wire

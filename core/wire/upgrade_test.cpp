@@ -13,7 +13,7 @@
 namespace wire {
 namespace {
 
-// The key and its answer are the standard's own example.
+// The key and its accept value are the example of RFC 6455.
 UpgradeRequest const request{"edge.example:443", "/v1?x=1", "chat", "dGhlIHNhbXBsZSBub25jZQ=="};
 std::string const status = "HTTP/1.1 101 Switching Protocols\r\n";
 std::string const upgrade = "Upgrade: WebSocket\r\nConnection: keep-alive, Upgrade\r\n";

@@ -13,7 +13,7 @@ constexpr std::size_t close_status_size = 2;
 constexpr std::uint16_t protocol_error_status = 1002;
 constexpr std::uint16_t invalid_text_status = 1007;
 
-/// A wake is noticed only while the socket is empty, which a peer that pings without pause never lets it be.
+/// Ends an idle wait, whose waker is checked only while the socket is empty. Constant pings would prevent that.
 constexpr int most_pings_while_idle = 64;
 
 tl::unexpected<CoreError> closed_by_peer()
@@ -21,14 +21,14 @@ tl::unexpected<CoreError> closed_by_peer()
     return fail(CoreError(CoreError::Transport, "websocket received a close frame", net::end_of_stream()));
 }
 
-/// The others are reserved, or stand for what can't be said in a frame.
+/// All other statuses are reserved, or must not be sent in a frame.
 bool may_be_sent(std::uint16_t close_status)
 {
     return (close_status >= 1000 && close_status <= 1003) || (close_status >= 1007 && close_status <= 1014) ||
            (close_status >= 3000 && close_status <= 4999);
 }
 
-/// The status with which a close frame's payload has to be refused, and why.
+/// The status and the reason for rejecting a close frame's payload.
 struct CloseRefusal {
     std::uint16_t status;
     std::string reason;
@@ -200,7 +200,7 @@ CoreResult<DecodedFrame> WebSocketStream::next_frame(Wait const& wait)
     for (bool has_read = false;; has_read = true) {
         if (auto const frame = TRY(inbound_.take_frame()))
             return *frame;
-        // A peer that keeps a frame coming, byte by byte, gets no more time than a silent one.
+        // A frame that arrives byte by byte must not extend the timeout.
         auto const time_left = wait.deadline - clock_->now();
         if (time_left < 0s && has_read && wait.waker)
             return fail(Error::Kind::TimedOut, "no whole frame came in time");
@@ -277,7 +277,7 @@ CoreResult<> WebSocketStream::answer_close(ByteView payload)
     else
         append(status, payload.first(payload.empty() ? 0 : close_status_size));
 
-    // The peer need not wait for the answer, and its close is the news either way.
+    // A failure doesn't matter: the peer need not wait for the answer.
     if (!close_sent_)
         (void)send_frame(Opcode::Close, status);
     if (refusal)

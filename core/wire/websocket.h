@@ -9,11 +9,11 @@
 
 namespace wire {
 
-/// The two kinds of peers, which keep RFC 6455 to different degrees.
+/// The two kinds of peers, which differ in how strictly they follow RFC 6455.
 enum class Policy {
-    /// To the letter: every frame has a random mask, fragments are joined, a close is answered.
+    /// Strict: every frame has a random mask, fragments are joined, a close is answered.
     FrontDoor,
-    /// Data frames go out with a mask of zeros, and each one that comes is a whole message, final or not.
+    /// Lenient: data frames are sent with a mask of zeros, and each one received is a whole message, final or not.
     ClassicEdge,
 };
 
@@ -21,7 +21,7 @@ struct WebSocketMessage {
     enum class Kind { Text, Binary, Ping, Pong, Close };
 
     Kind kind = Kind::Binary;
-    /// Of a close: its status and reason, which the classic edge neither sends nor keeps.
+    /// For a close, its status and reason. With a classic edge, neither is sent or kept.
     Bytes payload;
 
     bool operator==(WebSocketMessage const&) const = default;
@@ -35,17 +35,17 @@ public:
     virtual Bytes decode(ByteView) = 0;
 };
 
-/// The time allowed for one awaited message, however many others come before it.
+/// The timeout for one awaited message. Other messages before it don't extend the time.
 struct Wait {
     Instant deadline;
-    /// Makes the error for a missed deadline. Left out, a silent peer gives the socket's time-out, and one that sent
-    /// anything else meanwhile has "held the connection open without answering".
+    /// Makes the error for a missed deadline. If null, the error is the socket's timeout, or `held_open_error` if the
+    /// peer has sent something else meanwhile.
     CoreError (*overdue)() = nullptr;
-    /// Makes this a rest, in which nobody owes us a message. However it ends without one, the error `is_timeout()`.
+    /// Set if no message is due. A missed deadline and a wake both fail with `is_timeout()` then.
     net::Waker const* waker = nullptr;
 };
 
-/// For a wait in which a silent peer is to blame as much as a talkative one.
+/// The error for a peer that keeps the connection open but doesn't send the awaited message.
 CoreError held_open_error();
 
 /// An open WebSocket, on the client's side. It belongs to one thread.
@@ -55,33 +55,34 @@ public:
     struct Upgraded {
         std::unique_ptr<net::Stream> stream;
         std::string key;
-        /// What arrived behind the answer's head.
+        /// Bytes that followed the response's head.
         Bytes early;
     };
 
     WebSocketStream(Upgraded, Policy, Duration timeout, Clock const&, Random&);
 
     CoreResult<> send_message(WebSocketMessage const&);
-    /// Through the payload transform.
+    /// Applies the payload transform.
     CoreResult<> send_binary(ByteView);
-    /// Does not wait for the peer's answer.
+    /// Does not wait for the peer's close frame.
     CoreResult<> send_close();
 
     Wait begin_wait() const { return begin_wait(timeout_); }
     Wait begin_wait(Duration timeout) const { return {clock_->now() + timeout}; }
-    /// Until a message, the deadline or a wake, whichever is first. The waker must outlive it.
+    /// For reading while no message is due. Ends at the deadline or when the waker fires. The waker must outlive the
+    /// wait.
     static Wait begin_idle_wait(Instant deadline, net::Waker const& waker) { return {deadline, nullptr, &waker}; }
 
-    /// Whether bytes have arrived that no read has given out yet.
+    /// Whether received bytes are left from which no message has been read.
     bool has_buffered_bytes() const { return !inbound_.empty(); }
 
-    /// The next message of any kind; a ping has been answered by then. A read that ran out of time can be repeated.
+    /// Returns the next message of any kind, after answering it if it is a ping. Can be called again after a timeout.
     CoreResult<WebSocketMessage> read_websocket_frame(Wait&);
-    /// The next message that is no ping or pong; a binary one has been through the payload transform.
+    /// Returns the next message other than a ping or pong. Applies the payload transform to a binary one.
     CoreResult<WebSocketMessage> recv_payload(Wait&);
     CoreResult<Bytes> recv_binary(Wait&);
     CoreResult<Bytes> recv_binary();
-    /// Takes a binary message too, untransformed, if it is UTF-8.
+    /// Also accepts a binary message, without the payload transform, if it is UTF-8.
     CoreResult<std::string> recv_text(Wait&);
     CoreResult<std::string> recv_text();
 
@@ -93,7 +94,7 @@ public:
     net::ShutdownHandle shutdown_handle() const { return stream_->shutdown_handle(); }
 
 private:
-    /// A message of which some fragments have come. It grows, and leaves no copy of a credential behind in doing so.
+    /// A message of which some fragments have arrived. The buffer is wiped as it grows, since it may hold a credential.
     struct Unfinished {
         WebSocketMessage::Kind kind;
         SecretBuffer payload;
@@ -124,7 +125,7 @@ private:
     Bytes outbound_;
     bool close_sent_ = false;
     bool close_received_ = false;
-    /// Drawn many at a time: asking the random source costs more than masking a message.
+    /// Filled for many frames at once: calling the random source costs more than masking a message.
     std::array<std::uint8_t, 256> masking_keys_{};
     std::size_t masking_key_bytes_left_ = 0;
 };

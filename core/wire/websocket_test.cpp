@@ -39,7 +39,7 @@ TEST(WebSocket, GivesTheSameMessagesWhereverTheStreamIsSplit)
         SCOPED_TRACE(cut);
         ScriptedPeer peer;
         auto socket = peer.websocket(Policy::FrontDoor);
-        // The first read runs out of time at the cut, which must lose nothing.
+        // The first read times out at the cut, which must lose no bytes.
         peer.say(ByteView(line).first(cut));
         auto messages = read_all(socket);
         peer.say(ByteView(line).subspan(cut));

@@ -7,24 +7,24 @@
 
 namespace wire {
 
-/// The far end of a connection, without a socket: it says what a test has lined up and keeps what it is told.
+/// A simulated peer without a socket. Sends the bytes that a test has queued, and records what it receives.
 class ScriptedPeer {
 public:
     static constexpr Duration timeout = 30s;
 
-    /// Arrives in one read, if that has the room.
+    /// Queues bytes for one read, if the reader's buffer has room.
     void say(ByteView bytes) { lined_up_.push_back(to_bytes(bytes)); }
     void say_frame(frames::Opcode, ByteView payload);
 
-    /// What it was told, cut into frames: their unmasked payloads.
+    /// The unmasked payload of each received frame.
     std::vector<Bytes> heard_payloads() const;
 
-    /// The near end. The peer must outlive it.
+    /// The client's end of the connection. The peer must outlive it.
     std::unique_ptr<net::Stream> stream();
     WebSocketStream websocket(Policy);
 
     Bytes heard;
-    /// With nothing more to say it falls silent, or else closes.
+    /// What follows the last queued bytes: a close, or else silence.
     bool closes_at_the_end = false;
     /// Each read moves the clock on by this much.
     Duration time_per_read{};
