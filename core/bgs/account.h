@@ -11,7 +11,7 @@ inline std::uint32_t program_number(ProductKind product)
     return read_big_endian<std::uint32_t>(as_bytes(program_code(product)));
 }
 
-/// What an account has of one game.
+/// One game of an account.
 struct ProgramSummary {
     std::optional<std::string> name;
     std::uint64_t game_account_count = 0;
@@ -31,7 +31,7 @@ AccountSummary summarize(AccountState const&);
 
 CoreResult<AccountSummary> get_account_state(BgsClient&, LogonSession const&);
 
-/// Mints a credential with which that game's next sign-in does without the web page.
+/// Requests a credential with which the game's next sign-in needs no web page.
 CoreResult<SecretBytes> generate_web_credentials(BgsClient&, ProductKind);
 
 } // namespace bgs

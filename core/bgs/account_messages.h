@@ -104,7 +104,7 @@ struct SecurityStatus {
     static proto::Schema const schema;
 };
 
-/// All that the account service tells of an account. Every `program` is a `program_number`.
+/// Every `program` in here is a `program_number`.
 struct AccountState {
     std::optional<AccountLevelInfo> account_level_info;
     std::optional<PrivacyInfo> privacy_info;
@@ -143,7 +143,7 @@ struct AccountFieldTags {
     static proto::Schema const schema;
 };
 
-/// Which parts of the state are wanted.
+/// The parts of the account state that a request asks for.
 struct AccountFieldSelection {
     std::optional<bool> account_level_info;
     std::optional<bool> game_level_info;

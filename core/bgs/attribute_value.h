@@ -5,7 +5,7 @@
 
 namespace bgs {
 
-/// An encoded message that an attribute carries unread.
+/// An encoded message, left undecoded.
 struct MessageValue {
     SecretBuffer bytes;
 };
@@ -14,13 +14,13 @@ struct FourCcValue {
     std::string text;
 };
 
-/// The one value of a `Variant`.
+/// The value that is set in a `Variant`.
 using AttributeValue = std::variant<bool, std::int64_t, double, std::string, SecretBuffer, MessageValue, FourCcValue,
                                     std::uint64_t, EntityId>;
 
 CoreResult<AttributeValue> only_value_of(Variant);
 
-/// Safe to show: it keeps texts, bytes and ids to itself.
+/// Safe to log: leaves out texts, bytes and ids.
 std::string debug_text(AttributeValue const&);
 
 } // namespace bgs

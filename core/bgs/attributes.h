@@ -5,7 +5,7 @@
 
 namespace bgs {
 
-/// A value of any type: a sound one has exactly one of these.
+/// A value of one of several types. In a valid message, exactly one member is set.
 struct Variant {
     std::optional<bool> bool_value;
     std::optional<std::int64_t> int_value;
@@ -27,7 +27,7 @@ struct Attribute {
     static proto::Schema const schema;
 };
 
-/// A question to a game's own service, put through the front door.
+/// A request to a game's own service, forwarded by the front door.
 struct ClientRequest {
     std::vector<Attribute> attribute;
     std::optional<ProcessId> host;

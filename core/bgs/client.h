@@ -6,12 +6,12 @@
 
 namespace bgs {
 
-/// One RPC connection to the front door. It belongs to one thread and reads only while that thread waits in it.
+/// One RPC connection to the front door. It belongs to one thread, and reads only while a call waits.
 class BgsClient {
 public:
     BgsClient(wire::WebSocketStream stream, ProductKind product) : product(product), stream_(std::move(stream)) {}
 
-    /// Comes before every other call.
+    /// Must succeed before any other call.
     CoreResult<ConnectResponse> connect_and_bind();
     /// Fails, naming the call, unless `connect_and_bind` has succeeded.
     CoreResult<> require_established(std::string_view call) const;
@@ -22,13 +22,13 @@ public:
 
     /// Sends a request and returns its token.
     CoreResult<std::uint32_t> send_request(Method, ByteView body);
-    /// The next message other than the server's Echo requests, which it answers.
+    /// Returns the next message, answering the server's Echo requests until then.
     CoreResult<BgsMessage> answer_echo_while_waiting(wire::Wait);
 
     wire::WebSocketStream const& stream() const { return stream_; }
 
     ProductKind product;
-    /// As the server named it during the sign-in.
+    /// Chosen by the server during the sign-in.
     std::optional<EntityId> selected_game_account;
     /// How long the sign-in waits for each message.
     Duration response_timeout = 30s;

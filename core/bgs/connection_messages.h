@@ -46,7 +46,7 @@ struct ConnectResponse {
     static proto::Schema const schema;
 };
 
-/// The server's question whether we are still there.
+/// The server's check that the client still responds.
 struct EchoRequest {
     std::optional<std::uint64_t> time;
     std::optional<bool> network_only;

@@ -8,7 +8,7 @@
 
 namespace bgs {
 
-/// Where a game's web credential is kept. Both are absent when the user has no known folder.
+/// The files for a game's web credential. Both paths are absent if the user has no data folder.
 struct CredentialCachePaths {
     std::optional<Path> primary;
     std::optional<Path> legacy; ///< The single file of earlier versions; StarCraft II only.

@@ -3,7 +3,7 @@
 
 namespace bgs {
 
-/// Names an account or a game account. The account id that people see is `low`.
+/// Identifies an account or a game account. The account id shown to users is `low`.
 struct EntityId {
     std::uint64_t high = 0;
     std::uint64_t low = 0;

@@ -4,7 +4,7 @@
 
 namespace bgs {
 
-/// Opens the front door that the profile names and establishes the RPC connection.
+/// Connects to the front door that the profile names, and establishes the RPC connection.
 CoreResult<BgsClient> open_front_door(ServiceProfile const&, ProductKind, Duration timeout, Clock const&, Random&);
 
 } // namespace bgs

@@ -28,7 +28,7 @@ NativeHandoff hand_off(realm::Account const& account)
             must(make_secret(as_bytes("native logon response")))};
 }
 
-/// The client against the realm's front door, over TLS.
+/// Runs the client against the realm's front door, over TLS.
 struct AtTheFrontDoor : testing::Test {
     AtTheFrontDoor()
     {

@@ -8,7 +8,7 @@ namespace bgs {
 
 CoreResult<ClientRequest> build_native_client_request(LogonSession const&);
 
-/// Asks where and as whom to go on to the StarCraft II native service.
+/// Requests the address of the StarCraft II native service and the credentials for it.
 CoreResult<NativeHandoff> request_native_handoff(BgsClient&, LogonSession const&);
 
 } // namespace bgs

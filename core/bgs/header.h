@@ -36,7 +36,7 @@ struct FanoutTarget {
     static proto::Schema const schema;
 };
 
-/// What stands before the body of every RPC message. A response repeats the `token` of its request.
+/// Precedes the body of every RPC message. A response repeats the `token` of its request.
 struct Header {
     std::uint32_t service_id = 0;
     std::optional<std::uint32_t> method_id;
@@ -58,7 +58,7 @@ struct Header {
     static Header response(std::uint32_t token);
 
     bool answers_a_request() const { return service_id == response_service_id; }
-    /// Nothing unless both service and method are named.
+    /// Absent unless both `service_hash` and `method_id` are set.
     std::optional<Method> method() const;
 
     static proto::Schema const schema;

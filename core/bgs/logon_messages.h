@@ -16,7 +16,6 @@ struct LogonRequest {
     static proto::Schema const schema;
 };
 
-/// How a sign-in ended.
 struct LogonResult {
     std::uint32_t error_code = 0;
     std::optional<EntityId> account_id;
@@ -46,7 +45,7 @@ struct GameAccountSelectedRequest {
     static proto::Schema const schema;
 };
 
-/// The server's demand that the user sign in on the web page that `payload` names.
+/// Requires the user to sign in on a web page, whose URL is in `payload`.
 struct ChallengeExternalRequest {
     std::optional<std::string> request_token;
     std::optional<std::string> payload_type;

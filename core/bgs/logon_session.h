@@ -3,7 +3,6 @@
 
 namespace bgs {
 
-/// What a successful sign-in leaves.
 struct LogonSession {
     std::optional<EntityId> account_id;
     std::vector<EntityId> game_account_id;

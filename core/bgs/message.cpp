@@ -11,7 +11,7 @@ namespace {
 using HeaderLength = std::uint16_t;
 constexpr std::size_t prefix_size = sizeof(HeaderLength);
 
-/// Where the message says that its header ends.
+/// The end of the header as the length prefix claims it, possibly beyond the message.
 std::size_t header_end(ByteView message)
 {
     return prefix_size + read_big_endian<HeaderLength>(message.first(std::min(prefix_size, message.size())));

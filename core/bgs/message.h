@@ -13,7 +13,7 @@ struct BgsMessage {
 CoreResult<SecretBuffer> frame_message(Header const&, ByteView body);
 CoreResult<BgsMessage> split_message(ByteView);
 
-/// Both show the message to the protocol viewer, even when it can't be sent or split.
+/// Both functions hand the message to the capture, even if it can't be sent or split.
 CoreResult<> send_rpc_request(wire::WebSocketStream&, Header const&, ByteView body);
 CoreResult<BgsMessage> read_bgs_message(wire::WebSocketStream&, wire::Wait&);
 

@@ -9,7 +9,7 @@ namespace bgs {
 /// The `service_id` that marks a message as a response.
 constexpr std::uint32_t response_service_id = 254;
 
-/// Names a remote procedure.
+/// Identifies a remote procedure.
 struct Method {
     std::uint32_t service_hash = 0;
     std::uint32_t method_id = 0;
@@ -17,7 +17,7 @@ struct Method {
     bool operator==(Method const&) const = default;
 };
 
-/// A service goes by the 32-bit FNV-1a hash of its full name.
+/// A service is identified by the 32-bit FNV-1a hash of its full name.
 consteval std::uint32_t hash_of_service(std::string_view name)
 {
     return fnv1a(name);

@@ -13,7 +13,7 @@ constexpr std::size_t longest_address = 255;
 constexpr std::size_t longest_game_account_name = 32;
 constexpr std::size_t longest_mail = 320;
 
-/// The attributes that a hand-off is made of, by name.
+/// The attributes of a hand-off response, by name.
 class Slots {
 public:
     CoreResult<> fill(ClientResponse response)

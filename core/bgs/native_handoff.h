@@ -8,7 +8,7 @@
 
 namespace bgs {
 
-/// All that the client needs to go on from the front door to the StarCraft II native service.
+/// What the client needs to connect to the StarCraft II native service.
 struct NativeHandoff {
     static constexpr std::size_t session_key_size = 64;
 
@@ -21,7 +21,7 @@ struct NativeHandoff {
     SecretBytes logon_response;
     std::uint8_t account_region = 0;
 
-    /// Reads the body of the answer to the hand-off request.
+    /// Reads the body of the response to the hand-off request.
     static CoreResult<NativeHandoff> from_client_response(ByteView body);
 };
 

@@ -8,7 +8,7 @@
 namespace bgs {
 namespace {
 
-/// How the client introduces itself for each game.
+/// How the client identifies itself for each game.
 struct Identification {
     std::int32_t application_version;
     std::optional<std::string_view> sdk;
@@ -43,7 +43,7 @@ CoreResult<LogonSession> into_session(LogonResult result)
     };
 }
 
-/// One sign-in. It is over when the server has told the result and answered every request, in whatever order.
+/// One sign-in. It ends once the server has sent the result and answered every request, in any order.
 class Conversation {
 public:
     Conversation(BgsClient& client, SignInContext& context) : client_(client), context_(context) {}

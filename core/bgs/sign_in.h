@@ -6,43 +6,43 @@
 
 namespace bgs {
 
-/// What the sign-in needs of whoever runs it, should the server want the user to sign in on the web.
+/// Callbacks of a sign-in, for a server that sends the user to a web page.
 class SignInPort {
 public:
     virtual ~SignInPort() = default;
 
-    /// The cached credential has been turned down.
+    /// Called when the server has not accepted the cached credential.
     virtual CoreResult<> delete_credential() = 0;
-    /// Shows the page and waits, for as long as the user takes, for the ticket with which it ends.
+    /// Shows the page and returns the ticket with which it ends. Waits for the user without a timeout.
     virtual CoreResult<SecretBytes> request_web_sign_in(Url) = 0;
-    /// Raised around that wait.
+    /// Called before and after `request_web_sign_in`.
     virtual void pause_watchdog(bool paused) = 0;
 };
 
 struct SignInContext {
     SignInPort& port;
-    /// Only a page on a host below this domain is shown.
+    /// Web pages are shown only from hosts below this domain.
     std::string account_domain;
     std::optional<SecretBytes> offered_credential;
 
-    // What happened, also when the sign-in failed.
+    // Set as the sign-in goes on, also if it fails.
     bool web_sign_in_used = false;
     bool cached_credential_discarded = false;
-    /// The server has turned the logon down.
+    /// Whether the server rejected the logon.
     bool refused = false;
 
-    /// Without the credential, the server might have shown the web page.
+    /// Whether another attempt, without the credential, might lead to the web page.
     bool credential_may_be_to_blame() const { return refused && offered_credential && !web_sign_in_used; }
 };
 
 CoreResult<LogonSession> bgs_sign_in(BgsClient&, SignInContext&);
 
-/// Discards the credential that was offered in vain, and waits for the ticket that the user brings from the page.
+/// Deletes the cached credential, since the server did not accept it, and returns the ticket from the web page.
 CoreResult<SecretBytes> answer_web_challenge(SignInContext&, Url page);
 
 LogonRequest bgs_logon_request(ProductKind, std::optional<SecretBytes> const& cached_credential);
 
-/// The page that a challenge names, if it is a secure one below the account domain.
+/// Returns the URL of the challenge's page. Fails unless it is an HTTPS page below the account domain.
 CoreResult<Url> read_web_challenge_url(ChallengeExternalRequest const&, std::string_view account_domain);
 
 } // namespace bgs

@@ -21,7 +21,7 @@ SecretBuffer result_for(std::string battle_tag)
 struct Attempt : ScriptedServer {
     Attempt() { establish(); }
 
-    /// Who signed in, or why nobody did.
+    /// Returns the user's BattleTag, or the error's text.
     std::string outcome()
     {
         auto const session = bgs_sign_in(client, context);

@@ -3,7 +3,7 @@
 
 namespace bgs {
 
-/// The results of a call that have a name. A server may send others.
+/// The known results of a call. A server may send others.
 enum class RpcStatus : std::uint32_t {
     Ok = 0,
     Internal = 1,
@@ -21,7 +21,7 @@ enum class RpcStatus : std::uint32_t {
 /// Fails unless the response reports success. `operation` is for the error's text.
 CoreResult<> rpc_status_check(Header const&, std::string_view operation);
 
-/// "service=Some(1698982289) method=None", for errors about a message that nobody expected.
+/// Returns "service=Some(1698982289) method=None", for errors about unexpected messages.
 std::string describe_callee(Header const&);
 
 } // namespace bgs

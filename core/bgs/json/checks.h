@@ -4,7 +4,7 @@
 
 #include <span>
 
-/// What the JSON-RPC sessions require of the records they have read.
+/// Checks that the JSON-RPC sessions make on the records they read.
 namespace bgs::json {
 
 struct GameAccountRef {
@@ -15,7 +15,7 @@ struct GameAccountRef {
     bool operator==(GameAccountRef const&) const = default;
 };
 
-/// Fails at the first handle that lacks a part.
+/// Fails at the first handle that lacks a field.
 CoreResult<std::vector<GameAccountRef>> complete_game_accounts(std::span<GameAccountHandle const>);
 
 } // namespace bgs::json

@@ -10,31 +10,32 @@ namespace bgs::json {
 
 struct Envelope;
 
-/// One JSON-RPC connection to the front door. It belongs to one thread and reads only while that thread waits in it.
+/// One JSON-RPC connection to the front door. It belongs to one thread, and reads only while a call waits.
 class JsonRpcConnection {
 public:
     /// Writes the members of a request's body.
     using Body = std::function<void(Writer&)>;
 
-    /// Opens the game's front door; `connect` comes next. Game, clock and random source must outlive the connection.
+    /// Connects to the game's front door; call `connect` next. The game, the clock and the random source must outlive
+    /// the connection.
     static CoreResult<JsonRpcConnection> open(classic::ClassicGame const&, ServiceProfile const&, Duration timeout,
                                               Clock const&, Random&);
     JsonRpcConnection(wire::WebSocketStream stream, classic::ClassicGame const& game)
         : stream_(std::move(stream)), game_(&game)
     {}
 
-    /// Comes before every other call, and learns `ciid` and `connected_region`.
+    /// Must succeed before any other call. Sets `ciid` and `connected_region`.
     CoreResult<> connect();
-    /// Mints the credential for the game's next sign-in.
+    /// Requests the credential for the game's next sign-in.
     CoreResult<SecretBytes> generate_auth_token();
-    /// Says goodbye, if the peer is still there to hear it.
+    /// Sends a close frame, whether the peer is still there or not.
     void close() { (void)stream_.send_close(); }
 
-    /// Sends a request and waits for its successful response, dropping all else.
+    /// Sends a request and waits for its successful response. Discards all other messages meanwhile.
     CoreResult<Envelope> call(Procedure const&, Body const&);
     /// Sends a request and returns its token.
     CoreResult<std::uint64_t> send_request(Method, Body const&);
-    /// One time-out, for as many envelopes as are read with it.
+    /// Starts a timeout, shared by all envelopes that are read with it.
     wire::Wait begin_wait() const;
     CoreResult<Envelope> read_envelope(wire::Wait&);
 

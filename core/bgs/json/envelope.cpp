@@ -6,7 +6,7 @@
 namespace bgs::json {
 namespace {
 
-/// Numbers and truths come bare or in quotes.
+/// Numbers and booleans may come as strings.
 std::optional<std::string> scalar_text(Json const& header, char const* key)
 {
     auto const found = header.find(key);

@@ -51,7 +51,7 @@ CoreResult<Logon> finish_logon(ClassicGame const& game, LogonCompleteNotificatio
                  std::move(record.session_key), record.employee_only_mode.value_or(false)};
 }
 
-/// One logon. It is over when the server has told the outcome and answered every request, in whatever order.
+/// One logon. It ends once the server has sent the outcome and answered every request, in any order.
 class Conversation {
 public:
     Conversation(JsonRpcConnection& connection, SignInContext& context)
@@ -92,7 +92,7 @@ private:
         if (!asked || !response.failed_status)
             return {};
         context_.refused = true;
-        // By this kind of error the Aurora sign-in knows that a stored credential is worth nothing.
+        // Only an Authentication or Server error makes the Aurora sign-in retry without the stored credential.
         if (game_.dialect == Dialect::Aurora)
             return fail(CoreError::Authentication, "Battle.net refused the sign-in (status {})",
                         *response.failed_status);

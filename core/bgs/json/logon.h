@@ -9,15 +9,15 @@ namespace bgs::json {
 struct Logon {
     std::uint64_t account_id = 0;
     std::optional<std::string> battle_tag;
-    /// Of all the account's games. Only in the Aurora dialect may there be none.
+    /// Includes the account's other games. May be empty only in the Aurora dialect.
     std::vector<GameAccountRef> game_accounts;
-    /// Present, and of that size, if the game names a size for it.
+    /// Present if the game defines a `session_key_size`, and of that size.
     std::optional<SecretBytes> session_key;
     bool employee_only_mode = false;
 };
 
-/// Logs on with the offered credential, if any, or else by way of the web. The whole of it has one time-out, which
-/// starts again with each report of the logon queue and with the user's answer.
+/// Logs on with the offered credential, if any, or else on the web page. One timeout covers the whole logon. It
+/// restarts with each report of the logon queue, and once the user has signed in on the page.
 CoreResult<Logon> log_on(JsonRpcConnection&, SignInContext&);
 
 } // namespace bgs::json

@@ -34,7 +34,7 @@ std::string challenge(std::string_view address)
 std::string const complete = told(1, R"({"error_code":0,"record":{"account_id":"7","battle_tag":"Mira#1",
     "session_key":"a2V5","game_account":[{"id":2,"title_id":3,"region":1}]}})");
 
-/// A connection that has been through `connect`, to a server that says what a test has lined up.
+/// A connected client, and a server that sends the messages of a script.
 struct Door : SignInPort {
     explicit Door(classic::ClassicGame const& game, Texts const& script)
         : connection(peer.websocket(wire::Policy::FrontDoor), game)

@@ -30,7 +30,7 @@ constexpr Method on_logon_queue_end{service::authentication_listener, 3};
 constexpr Method on_external_challenge{service::authentication_listener, 4};
 } // namespace method
 
-/// What `process_task` is asked, and answers, to hand a game off to its classic service.
+/// The message types with which `process_task` hands a game off to its classic service.
 constexpr std::string_view connect_request_type = "classic.protocol.v1.aurora.ConnectToServerRequest";
 constexpr std::string_view connect_response_type = "classic.protocol.v1.aurora.ConnectToServerResponse";
 

@@ -60,7 +60,7 @@ CoreResult<Variant const*> find_task_attribute(std::vector<Attribute> const& att
     return &*found->value;
 }
 
-/// Each attribute stands there once, with a value of its own type.
+/// Requires each attribute exactly once, with a value of the right type.
 CoreResult<SecretBuffer> read_bgs_answer(Json&& body)
 {
     auto const response = TRY(read<ProcessTaskResponse>(std::move(body)));
@@ -72,7 +72,7 @@ CoreResult<SecretBuffer> read_bgs_answer(Json&& body)
     return secret_copy(answer->blob_value->view());
 }
 
-/// The first attribute of a name counts, be its text called a string or a blob.
+/// Takes the first attribute of each name, whether its text is in `string_value` or in `blob_value`.
 CoreResult<SecretBuffer> read_aurora_answer(Json&& body)
 {
     auto const& result = body["result"];
@@ -90,7 +90,7 @@ CoreResult<SecretBuffer> read_aurora_answer(Json&& body)
     return *std::move(answer);
 }
 
-/// Tells no value, since any may be a secret.
+/// Leaves out the values, since any may be a secret.
 std::string shape_of(ByteView message)
 {
     std::vector<std::string> fields;

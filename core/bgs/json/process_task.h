@@ -4,7 +4,7 @@
 
 namespace bgs::json {
 
-/// Asks, on a connection that is logged on, where the game's classic service is and for a ticket to it.
+/// Requests the address of the game's classic service, and a ticket for it. The connection must be logged on.
 CoreResult<classic::ClassicHandoff> request_classic_handoff(JsonRpcConnection&, std::uint64_t account_id,
                                                             std::uint64_t game_account_id,
                                                             std::string_view service_domain);

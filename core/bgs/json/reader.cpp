@@ -36,7 +36,7 @@ std::optional<Number> whole_number(Json const& value)
     return fits ? std::optional(value.get<Number>()) : std::nullopt;
 }
 
-/// How the member's type is read from a value that is not null. For a record, by its `layout`.
+/// Reads a value that is not null. Records are read by their `layout`.
 template <class T>
 CoreResult<T> read_value(Json const&);
 
@@ -57,7 +57,7 @@ CoreResult<std::uint32_t> read_value(Json const& value)
                              : wrong_type(value, "u32");
 }
 
-/// Numbers this large often come as texts.
+/// The server often writes 64-bit numbers as strings.
 template <>
 CoreResult<std::uint64_t> read_value(Json const& value)
 {
@@ -259,7 +259,7 @@ CoreResult<Record> read_value(Json const& value)
     return wrong_type(value, fmt::format("struct {}", fields.name));
 }
 
-/// One can take two bytes of the text and a hundred in memory.
+/// A value can take 2 bytes in the text and 100 in memory.
 constexpr std::ptrdiff_t most_values = 250'000;
 
 bool has_too_many_values(std::string_view text)

@@ -6,21 +6,22 @@
 
 namespace bgs::json {
 
-/// Of members with one name the last counts. The library's ordered kind would search and copy all members of an object
-/// for the next one, so a small document could take minutes.
+/// If a member's name repeats, the last one counts. `nlohmann::ordered_json` would need quadratic time for large
+/// objects.
 using Json = nlohmann::json;
 
-/// Refuses more than 128 levels, since copying a value takes stack for each. An error quotes nothing of the text.
+/// Rejects more than 128 levels of nesting, since copying a value recurses. Errors quote nothing of the text.
 CoreResult<Json> parse(std::string_view text);
 
 void wipe_texts(Json&);
 
-/// Reads one of the responses and notifications, from an object or from an array of its fields in order.
-/// Whatever comes of it, every text in `value` is wiped, since any may be a credential.
+/// Reads a response or notification from an object, or from an array of its fields in order. Wipes every text in
+/// `value`, even after a failure, since any may be a credential.
 template <class Record>
 CoreResult<Record> read(Json&& value);
 
-/// The blob, still in base64, or else the string of the first attribute that has this name and such a text.
+/// Returns the text of the first attribute that has this name and a text: its blob, still in base64, or else its
+/// string.
 std::optional<std::string_view> find_attribute_value(Json const& attributes, std::string_view name);
 
 } // namespace bgs::json

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-/// The front door's records as the JSON-RPC sessions of the other two games exchange them.
+/// Messages of the front door's JSON-RPC, which StarCraft: Remastered and Warcraft III use.
 namespace bgs::json {
 
 struct ConnectResponse {

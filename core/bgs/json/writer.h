@@ -7,8 +7,8 @@
 
 namespace bgs::json {
 
-/// Writes compact JSON straight into wiped memory, so that no copy of a credential outlives the document.
-/// It sets the commas; pairing the brackets is the caller's.
+/// Writes compact JSON into memory that is wiped when freed, so that no copy of a credential outlives the document.
+/// Inserts the commas itself; the caller closes each bracket.
 class Writer {
 public:
     Writer& open_array() { return token("["); }

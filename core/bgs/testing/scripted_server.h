@@ -5,12 +5,12 @@
 
 namespace bgs {
 
-/// A front door that says what a test has lined up, and a client on it.
+/// A front door that sends the messages queued by a test, and a client connected to it.
 struct ScriptedServer {
     wire::ScriptedPeer peer;
     BgsClient client{peer.websocket(wire::Policy::FrontDoor), ProductKind::StarCraft2};
 
-    /// Establishes the connection and forgets what was said for that.
+    /// Establishes the connection, then clears the bytes received for that.
     void establish()
     {
         respond(0);

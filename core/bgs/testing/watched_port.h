@@ -6,9 +6,9 @@
 
 namespace bgs {
 
-/// Notes what a sign-in asks of it, and lets a test play the user.
+/// Records the callbacks of a sign-in. `user` plays the user on the web page.
 struct WatchedPort final : SignInPort {
-    /// A word and a blank for each call.
+    /// One word and a space for each callback.
     std::string story;
     std::function<CoreResult<SecretBytes>(Url const&)> user;
 
