@@ -8,44 +8,43 @@
 
 namespace classic {
 
-/// What the server has asked or told. It has been acknowledged already.
+/// A request or notification from the server, already acknowledged.
 struct ClassicInboundRequest {
     Method method;
     SecretBuffer body;
 };
 
-/// Requests and replies in both directions, on the connection to a classic edge. It belongs to one thread, and reads
-/// only while that thread waits in it.
+/// Exchanges requests and replies with a classic edge. It belongs to one thread, and reads only while a call waits.
 class ClassicChannel {
 public:
-    /// Connects and sets the scrambler up. Game, clock and random source must outlive the channel.
+    /// Connects and sets up the scrambler. The game, the clock and the random source must outlive the channel.
     static CoreResult<ClassicChannel> open(ClassicGame const&, ClassicHandoff const&, ServiceProfile const&,
                                            Duration timeout, Clock const&, Random&);
     ClassicChannel(wire::WebSocketStream stream, ClassicGame const& game) : stream_(std::move(stream)), game_(&game) {}
 
-    /// Sends a request and waits for its reply, whatever the status. The first acknowledgement that goes out
-    /// meanwhile repeats the tag. Running out of time is an error that `is_timeout()`.
+    /// Sends a request and returns its reply, whatever the status. If the server sends requests of its own first, the
+    /// first acknowledgement repeats `request_tag`. Fails with `is_timeout()` after a timeout.
     CoreResult<ClassicFrame> call(Method, ByteView body, Duration timeout, std::optional<Bytes> request_tag = {});
 
-    /// Sends a request and returns its token. The reply is kept for `take_reply`, whichever wait it arrives in.
+    /// Sends a request and returns its token. `take_reply` returns the reply, even if it arrives during another call.
     CoreResult<std::uint32_t> send_request(Method, ByteView body, std::optional<Bytes> request_tag = {});
     std::optional<ClassicFrame> take_reply(std::uint32_t token);
-    /// A reply that comes after this is dropped.
+    /// Drops the reply if it still arrives.
     void give_up(std::uint32_t token) { awaited_.erase(token); }
 
-    /// Takes in one frame that the service owes. Reaching the deadline first is an error that `is_timeout()`.
+    /// Reads one frame while a reply is due. Fails with `is_timeout()` if the deadline passes first.
     CoreResult<> await_frame(Instant deadline);
-    /// Takes in one frame. Reaching the deadline first, or being woken, is an error that `is_timeout()`.
+    /// Waits for one frame. Fails with `is_timeout()` if the deadline passes or the waker fires first.
     CoreResult<> listen(Instant deadline, net::Waker const&);
 
-    /// Says goodbye, if the peer is still there to hear it.
+    /// Sends a close frame, whether the peer is still there or not.
     void close() { (void)stream_.send_close(); }
 
     wire::WebSocketStream const& stream() const { return stream_; }
 
-    /// In the order of their arrival, for the session to take out.
+    /// In order of arrival. The session takes them out.
     std::deque<ClassicInboundRequest> pending_requests;
-    /// After the last token the Aurora dialect starts again at 0; the other has no more.
+    /// Wraps to 0 in the Aurora dialect. In the other, requests fail after the last token.
     std::uint32_t next_token = 1;
 
 private:

@@ -24,7 +24,7 @@ enum FieldNumber : std::uint32_t {
 
 constexpr std::size_t prefix_size = sizeof(std::uint16_t);
 
-/// Of the fields up to `BodySize`, which hold 32 bits.
+/// Names of the 32-bit fields, which are the ones up to `BodySize`.
 constexpr std::array narrow_field_names{"service ID", "method ID", "token", "routing ID", "body size"};
 constexpr std::array required_field_names{"service_id", "method_id", "token"};
 using NarrowFields = std::array<std::optional<std::uint32_t>, narrow_field_names.size()>;

@@ -11,7 +11,7 @@ constexpr std::uint32_t classic_routing_id = 0x968224F1;
 
 struct ClassicHeader {
     Method method;
-    /// A reply repeats that of its request.
+    /// A reply repeats the token of its request.
     std::uint32_t token = 0;
     std::optional<std::uint32_t> routing_id = {};
     std::optional<std::uint32_t> body_size = {};
@@ -37,7 +37,7 @@ struct ClassicFrame {
     ClassicHeader header;
     SecretBuffer body;
 
-    /// Enters the body's size into the header.
+    /// Sets `body_size` in the header.
     static CoreResult<SecretBuffer> encode(ClassicHeader, ByteView body);
     static CoreResult<ClassicFrame> decode(ByteView);
 };

@@ -24,7 +24,7 @@ TEST(ClassicFrames, ARequestHasItsFieldsInOrder)
 
 TEST(ClassicFrames, AHeaderKeepsUnknownFieldsAndWritesThemLast)
 {
-    // Field 4 as bytes, the token twice, a fixed field 7, a truth of 5 and a tag.
+    // Field 4 as bytes, the token twice, a fixed32 field 7, a boolean of value 5 and a tag.
     auto const header = must(ClassicHeader::decode(hex("22 01 AA 08 01 10 02 18 09 18 03 3D 01020304 48 05 62 01 54")));
     EXPECT_FALSE(header.routing_id);
     EXPECT_EQ(header.encode(), hex("08 01 10 02 18 03 48 01 62 01 54 22 01 AA 3D 01020304"));

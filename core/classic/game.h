@@ -11,17 +11,17 @@ namespace classic {
 /// "Mc64", read as a big-endian number.
 constexpr std::uint32_t platform_code = 0x4D633634;
 
-/// The two generations of the service. They differ in small things, each told where it matters.
+/// The two generations of the service. Their few differences are noted where they matter.
 enum class Dialect {
     Aurora, ///< JSON-RPC 1.30
     Bgs,    ///< JSON-RPC 3.19
 };
 
-/// The values by which a game signs in over JSON-RPC and speaks on the classic channel. Each game has one constant.
+/// The values that a game uses in its JSON-RPC sign-in and on the classic channel. Each game has one constant.
 struct ClassicGame {
     ProductKind product;
     Dialect dialect;
-    /// What errors call the game.
+    /// The game's name in errors.
     std::string_view name;
     /// Stands before the texts of `wire_error`.
     std::string_view error_prefix;
@@ -34,11 +34,11 @@ struct ClassicGame {
     /// Absent when the game has no use for the key.
     std::optional<std::size_t> session_key_size;
 
-    /// Follows the path of the address to which the game is handed off.
+    /// Appended to the path of the address to which the game is handed off.
     std::string_view path_suffix;
-    /// Absent when any will do.
+    /// Absent if any size is valid.
     std::optional<std::size_t> ticket_size;
-    /// For their names in traces.
+    /// For the names of this game's methods in traces.
     std::span<NamedMethod const> own_methods;
 
     CoreError wire_error(std::string_view text, Error const& cause = {}) const

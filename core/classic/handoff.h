@@ -4,7 +4,7 @@
 
 namespace classic {
 
-/// Where the front door sends a game on to, and the ticket to show there.
+/// The classic service to which the front door hands a game off, and the ticket for it.
 struct ClassicHandoff {
     std::string host;
     std::uint16_t port = 0;
@@ -13,20 +13,20 @@ struct ClassicHandoff {
     SecretBytes ticket;
 
     // For traces.
-    /// The address as it was named, less its query and fragment.
+    /// The address as received, without its query and fragment.
     std::string url = {};
-    /// The fields of the front door's answer: "1:bytes(34), 2:bytes(56)".
+    /// The fields of the front door's response: "1:bytes(34), 2:bytes(56)".
     std::string shape = {};
 };
 
-/// Refuses any address but a plain "wss" one inside the service's domain.
+/// Fails unless the address is a "wss" URL inside the service's domain, without user info.
 CoreResult<ClassicHandoff> check_classic_handoff(ClassicGame const&, std::string_view address, SecretBytes ticket,
                                                  std::string_view service_domain);
 
 /// Whether the host is neither the domain nor below it. Case counts.
 bool is_foreign_host(std::string_view host, std::string_view domain);
 
-/// A path as a trace may show it.
+/// For traces, since the query may be a secret.
 inline std::string_view without_query(std::string_view path)
 {
     return path.substr(0, path.find('?'));

@@ -6,7 +6,7 @@
 
 namespace classic {
 
-/// Names a remote procedure of the classic services by two hashes.
+/// Identifies a remote procedure of the classic services by two hashes.
 struct Method {
     std::uint32_t service_id = 0;
     std::uint32_t method_id = 0;
@@ -27,7 +27,7 @@ constexpr std::uint32_t voraza_zovi = 0x924CCFDA;
 constexpr std::uint32_t aurora_friends = 0xAA4E1E00;
 } // namespace service
 
-/// Those that are known. A game lists what it assumes besides in its `ClassicGame`.
+/// The known methods. A game lists the methods that it assumes in its `ClassicGame`.
 namespace method {
 // The client calls these.
 constexpr NamedMethod auth_session{{service::authentication, 0x95F59163}, "Authentication.AuthSession"};

@@ -8,7 +8,7 @@ namespace {
 constexpr std::size_t nonce_size = 16;
 constexpr std::size_t word_size = 4;
 
-/// The byte at its place in its word. One of 0x80 or more fills the word above it with ones.
+/// The byte at its place in a 32-bit word. Bytes of 0x80 or more are sign-extended into the places above.
 std::uint32_t placed(ByteView nonce, std::size_t index)
 {
     return static_cast<std::uint32_t>(static_cast<std::int8_t>(nonce[index])) << 8 * (index % word_size);
@@ -16,7 +16,7 @@ std::uint32_t placed(ByteView nonce, std::size_t index)
 
 } // namespace
 
-// Assumed: the service's own algorithm is not known. It would replace this function and nothing else.
+// Assumed: the service's own algorithm is not known. If it becomes known, only this function changes.
 Bytes Scrambler::encode(ByteView payload)
 {
     auto scrambled = to_bytes(payload);

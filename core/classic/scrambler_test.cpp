@@ -16,7 +16,7 @@ TEST(Scrambling, RestartsWithEachMessage)
 
 TEST(Scrambling, TheKeyComesFromTheUpgradeTheGameAndTheSalt)
 {
-    // Worked out word by word, apart from this code. The later ones have bytes that widen as negative numbers.
+    // Keys computed independently of this code. Some nonces have bytes of 0x80 or more, which are sign-extended.
     std::tuple<char const*, char const*, std::uint32_t> const cases[] = {
         {"AQIDBAUGBwgJCgsMDQ4PEA==", "S1", 0x021CCCF8}, {"AQIDBAUGBwgJCgsMDQ4PEA==", "W3", 0x021CCDF8},
         {"ESIzhJUGp7gJygvc7f6PEA==", "S1", 0xE21CDC88}, {"ESIzhJUGp7gJygvc7f6PEA==", "W3", 0xE21CDD88},

@@ -3,7 +3,7 @@
 
 namespace classic {
 
-/// One made-up game for each dialect.
+/// One fictional game for each dialect.
 inline constexpr ClassicGame aurora_game{.product = ProductKind::Remastered,
                                          .dialect = Dialect::Aurora,
                                          .name = "Old",

@@ -5,7 +5,7 @@
 
 namespace classic {
 
-/// A classic edge that says what a test has lined up, unscrambled.
+/// A classic edge that sends the frames queued by a test, unscrambled.
 struct ScriptedEdge : wire::ScriptedPeer {
     ClassicChannel channel_for(ClassicGame const& game) { return {websocket(wire::Policy::ClassicEdge), game}; }
 
