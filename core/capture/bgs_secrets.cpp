@@ -12,7 +12,7 @@ using FieldPath = std::array<std::uint32_t, 4>;
 /// Stands for every field of a message.
 constexpr std::uint32_t any_field = ~0u;
 
-/// Of a message with more secrets, all that comes behind these is blanked in one piece.
+/// If a message has more secrets, everything after these is blanked as one range.
 constexpr std::size_t most_ranges = 100'000;
 
 struct Secret {
@@ -39,7 +39,7 @@ void blank_along(std::span<std::uint32_t const> path, BgsCapture& capture, ByteR
     while (true) {
         auto const start = message.start + reader.offset();
         auto const next = reader.next_field();
-        // The secret may lie anywhere in what can't be taken apart.
+        // A secret may be anywhere in bytes that can't be parsed.
         if (!next || capture.blanked.size() == most_ranges)
             return blank(capture, {start, message.end});
         if (!*next)

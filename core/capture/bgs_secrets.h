@@ -3,14 +3,14 @@
 
 namespace inspect {
 
-/// What stands in a captured record for each byte of a secret.
+/// Replaces each byte of a secret in a captured record.
 constexpr std::uint8_t secret_filler = '*';
 
-/// Overwrites the credentials and keys in the body of an RPC message; keys, lengths and all else stay in place.
-/// Of a message whose procedure is unknown, every length-delimited value goes.
+/// Overwrites the secrets in the body of an RPC message. Field numbers, lengths and all other values stay. If the
+/// procedure is unknown, every length-delimited value is overwritten.
 void blank_bgs_secrets(BgsCapture&, std::size_t body_length);
 
-/// Overwrites some bytes behind those that are blanked already.
+/// Overwrites a range of bytes. It must lie behind all earlier ones.
 void blank(BgsCapture&, ByteRange);
 
 } // namespace inspect

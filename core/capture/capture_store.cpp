@@ -9,12 +9,12 @@
 namespace inspect {
 namespace {
 
-/// A thread that serves no account is always heard.
+/// Records of a thread that serves no account are always kept.
 thread_local auto served_account = std::numeric_limits<std::uint64_t>::max();
 
 std::size_t size_of(HttpCapture const& http)
 {
-    // A viewer names the record by its target, and searches that.
+    // Viewers copy the target for the record's names and the search.
     auto size = 4 * http.target.size() + http.body.size();
     for (auto const& header : http.headers)
         size += sizeof header + header.first.size() + header.second.size();
@@ -51,14 +51,15 @@ void CaptureStore::push_bgs_message(Direction direction, bgs::Header const& head
 {
     std::scoped_lock const lock(mutex_);
     if (!is_listening()) {
-        // Its answer must not pass for that of an older request with this token: the wrong bytes would be blanked.
+        // Drop an older request with this token. Paired with the wrong request, a response would have the wrong bytes
+        // blanked.
         if (!is_response(header))
             take_pending(opposite(direction), header.token);
         return;
     }
 
     BgsCapture capture{
-        // The rest is in the bytes, and may take a hundred times their room.
+        // Viewers need no more. A whole decoded header may take a hundred times the memory of its bytes.
         .header =
             bgs::Header{.service_id = header.service_id, .token = header.token, .is_response = header.is_response},
         .bytes = to_bytes(message),
@@ -162,7 +163,7 @@ std::optional<RpcIdentity> CaptureStore::identify(Direction direction, bgs::Head
     }
     if (named) {
         take_pending(opposite(direction), header.token);
-        // The server's notifications are never answered.
+        // Notifications are never answered, so old entries must go.
         if (pending_requests_.size() == capacity)
             pending_requests_.pop_front();
         pending_requests_.push_back({opposite(direction), header.token, *named});

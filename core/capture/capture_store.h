@@ -11,7 +11,7 @@
 
 namespace inspect {
 
-/// Says that there are new records, or that an account's have gone.
+/// Sent after a new record, and after a sign-out has removed all records.
 struct CaptureNews {};
 
 /// The most recent protocol traffic, for the protocol viewer. Any thread may use it.
@@ -22,33 +22,33 @@ public:
 
     explicit CaptureStore(Clock const& clock) : clock_(clock) {}
 
-    /// Takes traffic that holds no secrets any more; the oldest record makes room.
+    /// Adds traffic whose secrets are already blanked. The oldest records make room.
     void push(CapturedTraffic);
-    /// Pairs a response with its request and blanks the secrets that the pair's procedure carries.
+    /// Adds an RPC message and blanks its secrets. A response has the secrets of its request's procedure.
     void push_bgs_message(Direction, bgs::Header const&, std::size_t body_length, ByteView message);
 
     /// The records after the one with this sequence number, or all; oldest first.
     std::vector<CapturedRecord> records_since(std::optional<std::uint64_t> sequence = {}) const;
-    /// That of the last record ever taken, if there was one.
+    /// The sequence number of the last record ever added, if any.
     std::optional<std::uint64_t> newest_sequence() const;
     void clear();
 
-    /// At a sign-out: forgets all records, and drops what any thread still hands in for the account that has left.
+    /// Called at a sign-out. Removes all records, and drops later ones from threads that still serve the old account.
     void forget_account();
-    /// Another number after each sign-out, upon which a viewer has to forget its records too.
+    /// Changes with each sign-out. A viewer must then drop its records too.
     std::uint64_t account() const;
-    /// What the calling thread hands in from now on belongs to the account that is there now.
+    /// Assigns all later records of the calling thread to the current account.
     void serve_account() const;
 
-    /// Has news after each new record and each sign-out, for as long as it is kept. News that isn't taken isn't
-    /// repeated, so take it before reading the records. Whatever it wakes must leave the store alone on that thread.
+    /// The receiver gets a message after each new record and each sign-out, but none while another one waits. So take
+    /// the message before reading the records. The receiver's callback runs with the store locked and must not call it.
     Receiver<CaptureNews> watch();
 
-    /// A paused store drops whatever it is given.
+    /// A paused store drops new records.
     void set_paused(bool);
     bool paused() const;
 
-    /// How many of the oldest records, in the store's own list or in a viewer's, have to make room for the others.
+    /// How many of the oldest records exceed the limits. Viewers use the same limits for their own lists.
     template <typename Records, typename Projection = std::identity>
     static std::size_t surplus(Records const& records, Projection captured = {})
     {
@@ -84,10 +84,10 @@ private:
     bool paused_ = false;
 };
 
-/// As records are stamped; 0 for a time before 1970.
+/// The format of `captured_at_ms`; 0 for a time before 1970.
 std::uint64_t unix_milliseconds(WallTime);
 
-/// The process's own store, which the capture points fill.
+/// The process-wide store, which the functions of `capture.h` fill.
 CaptureStore& capture_store();
 
 } // namespace inspect

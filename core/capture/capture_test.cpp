@@ -21,7 +21,7 @@ using enum Direction;
 namespace method = bgs::method;
 
 struct Capture : testing::Test {
-    /// What the store makes of a message.
+    /// Adds a message and returns its record.
     BgsCapture captured(Direction direction, Header const& header, Bytes const& body = {})
     {
         store.push_bgs_message(direction, header, body.size(), body);
@@ -159,7 +159,7 @@ TEST_F(Capture, BlanksSecretsInMalformedAndUnknownMessages)
     auto const result = Header::request(method::on_logon_complete, 1);
     EXPECT_EQ(captured(Incoming, result, hex("3a01 61  4a02 0102  4a01 03")).bytes, hex("3a01 61  4a02 2a2a  4a01 2a"));
     EXPECT_EQ(captured(Incoming, result, hex("3a01 61  4a09 0102")).bytes, hex("3a01 61  2a2a 2a2a"));
-    // The request went by while the capture was paused, and a broken line had left one with its token unanswered.
+    // The response to a request sent during a pause must not be paired with an older request of the same token.
     captured(Outgoing, Header::request(method::logon, 5));
     store.set_paused(true);
     store.push_bgs_message(Outgoing, Header::request(method::generate_web_credentials, 5), 0, {});

@@ -34,7 +34,7 @@ struct NativeCapture {
     /// Without the transport's protection, and with filler in the place of secrets.
     Bytes bytes;
     sc2::RoutingHeader routing;
-    /// Exact for a record that was read; whole bytes for one that was sent.
+    /// Exact for a received record, whole bytes for a sent one.
     std::uint64_t bit_length = 0;
     Direction direction = Direction::Incoming;
 };
@@ -45,16 +45,16 @@ struct BgsCapture {
     std::optional<bgs::Header> header;
     /// As on the wire, but with filler in the place of secrets.
     Bytes bytes;
-    /// What is wrong with it.
+    /// What is wrong with the message.
     std::optional<std::string> note;
-    /// For a response, that of its request.
+    /// The called procedure; for a response, that of its request.
     std::optional<RpcIdentity> rpc_identity;
     Direction direction = Direction::Incoming;
     /// Where the filler is, in ascending order.
     std::vector<ByteRange> blanked;
 };
 
-/// A request, or a response under its request's method and target.
+/// An HTTP request, or a response with the method and target of its request.
 struct HttpCapture {
     std::string method;
     std::string target;
@@ -71,9 +71,9 @@ struct CapturedRecord {
     std::shared_ptr<CapturedTraffic const> traffic;
     /// Counts up from 0 and is never used twice.
     std::uint64_t sequence = 0;
-    /// Since 1970.
+    /// Unix time.
     std::uint64_t captured_at_ms = 0;
-    /// What it takes of memory, in bytes.
+    /// Memory use in bytes.
     std::size_t size = 0;
 };
 

@@ -19,8 +19,8 @@ CoreResult<FieldTraces> fields_of(sc2::NativeProtocol const& protocol, Direction
     return TRY(sc2::bsn::decode_value_traced(protocol, reader, type)).traces;
 }
 
-/// A field ends with its content. A string reads as itself, though longer where it was mended; the others as "49
-/// bytes".
+/// A field ends with its content. The value of a string is its text, which may be longer than the content if invalid
+/// UTF-8 was replaced. Other values read "49 bytes".
 std::span<std::uint8_t> content_of(FieldTrace const& field, std::span<std::uint8_t> record)
 {
     auto const size = field.type_label == "string"
@@ -49,7 +49,7 @@ void blank_native_secrets(sc2::NativeProtocol const& protocol, Direction directi
     }
 }
 
-/// In the sign-in, every blob is a secret but the ids of the modules. A web token may as well be a text.
+/// In the sign-in, every blob is a secret except a module's id. A web token may also be a string.
 bool is_native_secret(sc2::RoutingHeader header, std::string_view path, std::string_view type_label)
 {
     if (header.service_slot != sc2::service::authentication)

@@ -67,7 +67,7 @@ constexpr Service services[] = {
     {"Channel", "bnet.protocol.channel.ChannelService"},
 };
 
-/// By field number.
+/// Indexed by field number.
 constexpr std::string_view header_field_names[] = {
     "",
     "service_id",

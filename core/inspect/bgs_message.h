@@ -4,7 +4,7 @@
 
 namespace inspect {
 
-/// Names an RPC message and lists the fields of its header and body, as far as its bytes go.
+/// Names an RPC message and lists the fields of its header and body, as far as they can be parsed.
 InspectedRecord inspect_bgs(BgsCapture const&, Detail = Detail::Fields);
 
 } // namespace inspect

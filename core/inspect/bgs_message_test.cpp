@@ -13,7 +13,7 @@ namespace {
 
 using bgs::Header;
 
-/// The rows below "body", of a message that went through a store.
+/// The rows below "body" for a message that a store has captured.
 std::string body_rows(bgs::Method method, std::string_view body)
 {
     TestClock const clock;

@@ -53,7 +53,7 @@ std::string_view http_reason_phrase(std::uint16_t status)
     return found == std::end(reasons) ? "Response" : found->phrase;
 }
 
-/// With those that the transport adds by itself.
+/// Includes the headers that the transport adds by itself.
 http::Headers shown_headers(HttpCapture const& capture, Result<Url> const& url)
 {
     auto headers = capture.headers;

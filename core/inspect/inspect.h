@@ -9,18 +9,18 @@ namespace sc2 {
 class NativeProtocol;
 }
 
-/// Makes named fields of captured traffic. It all happens on the thread that asks, and none of it can fail.
+/// Turns captured traffic into named fields. All functions run on the calling thread, and none can fail.
 namespace inspect {
 
-/// The names of the store's records after the one with this sequence number, or of all; oldest first. What can't be
-/// read is left out.
+/// Returns the store's records after this sequence number, or all, with their names only and the oldest first. Leaves
+/// out records that don't decode.
 std::vector<InspectedRecord> inspected_records_since(std::optional<std::uint64_t> sequence = {},
                                                      CaptureStore const& = capture_store());
 
-/// Nothing for a native record without a service, and for a received one that doesn't decode.
+/// Absent for a native record without a service, and for a received one that doesn't decode.
 std::optional<InspectedRecord> inspect_traffic(CapturedRecord, sc2::NativeProtocol const&, Detail = Detail::Fields);
 
-/// A record of which only the names were known, with its fields.
+/// Returns a listed record with its fields, which a list leaves out.
 InspectedRecord opened(InspectedRecord const&);
 
 /// Three chat joins to explore while nothing is captured. All have the sequence number 0.

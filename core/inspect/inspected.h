@@ -12,19 +12,19 @@ namespace inspect {
 /// The part of a message that some bits belong to.
 enum class BitRegion : std::uint8_t { Routing, Header, Payload, Padding };
 
-/// One row of a record's field tree. It stands below the nearest row before it that is less deep.
+/// One row of a record's field tree. Its parent is the nearest row above it with a smaller `depth`.
 struct InspectedField {
-    /// "route.command_id", "headers[0].value", "payload.m_body". Several rows may have the same.
+    /// "route.command_id", "headers[0].value", "payload.m_body". Not always unique.
     std::string path;
     /// Valid UTF-8, though it may hold control characters.
     std::string value;
-    /// Always a constant text.
+    /// Always a string literal.
     std::string_view type_label;
     /// The bits [start_bit, end_bit) of the record's `payload`. Bit p is bit p % 8 of byte p / 8.
     std::uint64_t start_bit = 0;
     std::uint64_t end_bit = 0;
     std::uint64_t depth = 0;
-    /// Otherwise the field lies somewhere within the range.
+    /// If false, the field lies somewhere within the range.
     bool exact_range = true;
     BitRegion region = BitRegion::Payload;
 
@@ -33,12 +33,12 @@ struct InspectedField {
 
 using InspectedFields = std::vector<InspectedField>;
 
-/// A field of two bytes makes a row of more than a hundred, and a message may have 16 MiB. So many rows are listed, and
-/// one more then says that there are others.
+/// The limit of rows for one record, before a last one with `too_many_fields`. A field of 2 bytes makes a row of more
+/// than 100, and a message may have 16 MiB.
 constexpr std::size_t most_rows = most_fields;
 constexpr std::string_view too_many_fields = "too many fields to list";
 
-/// A list needs only names. The rows of a full store would take gigabytes.
+/// A list uses `Names`: with fields, the records of a full store would take gigabytes.
 enum class Detail : std::uint8_t { Names, Fields };
 
 /// One captured record as the protocol viewer shows it.
@@ -58,15 +58,15 @@ struct InspectedRecord {
     std::uint8_t command = none;
     CapturedRecord captured;
 
-    // Only with `Detail::Fields`.
+    // Set only with `Detail::Fields`:
 
-    /// The whole message. What was captured holds its bytes, or `text` does.
+    /// The whole message. Its bytes belong to `captured` or to `text`.
     ByteView payload;
     /// An HTTP message as it would have been on the wire.
     std::shared_ptr<Bytes const> text;
     /// In the order in which they are shown.
     InspectedFields fields;
-    /// Where the content ends.
+    /// The end of the content; padding may follow.
     std::uint64_t bit_length = 0;
 };
 

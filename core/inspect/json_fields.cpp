@@ -8,10 +8,10 @@
 namespace inspect {
 namespace {
 
-/// Each row repeats the names above it, so one long name over many small values would square the document's size.
+/// Each path repeats the names above it, so one long name above many small values would take quadratic memory.
 constexpr std::size_t most_path_bytes = 16 << 20;
 
-/// Makes the rows while the parser reads. No tree is built, so the cost is linear whatever the document's shape.
+/// Adds the rows while the parser reads, without building a tree, so that the cost is always linear.
 class JsonRows final : public nlohmann::json::json_sax_t {
 public:
     JsonRows(InspectedFields& rows, InspectedField const& root) : rows_(rows), root_(root) {}
@@ -51,7 +51,7 @@ private:
     static constexpr std::string_view array_label = "array";
 
     struct Container {
-        std::size_t row; ///< It has none if that is past the last.
+        std::size_t row; ///< Past the end if the container has no row.
         std::size_t count = 0;
     };
 
@@ -65,7 +65,7 @@ private:
                                                 : fmt::format("{}.{}", parent.path, member_name_);
     }
 
-    /// Without room for a row, the value still counts.
+    /// Counts the value even if there is no room for its row.
     bool add(std::string value, std::string_view label)
     {
         if (!open_.empty())

@@ -5,7 +5,7 @@
 namespace inspect {
 namespace {
 
-/// Traces come sorted with the longer first, which puts an empty field between a longer one and that one's parts.
+/// Traces are sorted with longer ones first, which would put an empty field between a field and its parts.
 void put_empty_fields_first(FieldTraces& traces)
 {
     for (auto first = traces.begin(); first != traces.end();) {
@@ -19,8 +19,8 @@ void put_empty_fields_first(FieldTraces& traces)
     }
 }
 
-/// Some lists and optionals have no trace of their own. Their parts would seem to belong to the field before them, so
-/// they move up to the one that does hold them.
+/// Some lists and optionals have no trace of their own, so their parts would seem to belong to the field before them.
+/// Moves each part up to the nearest field that contains its bits.
 void nest_by_range(FieldTraces& traces)
 {
     struct Holder {
@@ -47,12 +47,12 @@ void push_traces(InspectedFields& rows, FieldTraces traces)
     constexpr std::string_view root = "value";
     put_empty_fields_first(traces);
     nest_by_range(traces);
-    constexpr std::size_t rows_around = 10; // the route and notes before them, and the rest and the padding behind
+    constexpr std::size_t rows_around = 10; // for route, notes, rest and padding
     rows.reserve(std::min(rows.size() + traces.size(), most_rows) + rows_around);
     for (auto& trace : traces) {
         if (rows.size() == most_rows) {
             auto const& whole = traces.front();
-            // The decoder may have stopped inside whatever seems to reach to the end.
+            // The decoder may have stopped inside any field that seems to reach the end.
             for (auto& row : rows)
                 row.exact_range = row.exact_range && (row.depth <= whole.depth || row.end_bit < whole.end_bit);
             rows.push_back({"payload.rest", std::string(too_many_fields), "bits", trace.start_bit, whole.end_bit,

@@ -8,18 +8,18 @@
 
 namespace inspect {
 
-/// What stands behind the routing header of a native record.
+/// The part of a native record after the routing header.
 struct NativePayload {
     /// "Battlenet::Client::Chat::SendMessage".
     std::string type_name;
-    /// If it was read as a type of the schema.
+    /// Set if the payload was decoded as a type of the schema.
     std::optional<sc2::TypeId> type_id;
     InspectedFields rows;
     std::uint64_t end_bit = 0;
 };
 
-/// Appends a decoder's traces, with "payload" for the "value" at the start of their paths. The first is the whole
-/// value, and each of the others comes to stand below a row that holds its bits.
+/// Appends a row for each trace, with "payload" instead of "value" at the start of its path. The first trace must be
+/// the whole value. Every other row is placed below a row that contains its bits.
 void push_traces(InspectedFields&, FieldTraces);
 
 struct TypeNameParts {

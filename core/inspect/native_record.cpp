@@ -25,7 +25,7 @@ CoreResult<NativePayload> received_payload(sc2::NativeProtocol const& protocol, 
                                            sc2::bsn::BitReader reader, Detail detail)
 {
     if (detail == Detail::Names) {
-        // The client has decoded it before, and a list full of such records must not take seconds to open.
+        // The client has already decoded the record, and a list with many long records must open quickly.
         if (reader.remaining() > long_record_bits)
             return NativePayload{type_name_of(protocol, TRY(protocol.record_type_for_route(*header.route())))};
         return NativePayload{type_name_of(protocol, TRY(sc2::decode_record(protocol, header, reader)).type_id)};
@@ -35,7 +35,7 @@ CoreResult<NativePayload> received_payload(sc2::NativeProtocol const& protocol, 
     auto decoded = TRY(sc2::decode_record_traced(protocol, header, reader));
 
     NativePayload payload{type_name_of(protocol, decoded.type_id), decoded.type_id, {}, reader.bit_limit()};
-    // The one trace of a typed record only says that it is there.
+    // The single trace of a typed record is the record itself, without fields.
     std::size_t const fewest_traces = std::holds_alternative<sc2::Reflected>(decoded.record) ? 1 : 2;
     if (decoded.fields.size() >= fewest_traces)
         push_traces(payload.rows, std::move(decoded.fields));

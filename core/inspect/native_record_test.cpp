@@ -33,7 +33,7 @@ TEST(NativeDissection, ShowsRouteFieldsAndPadding)
     auto const record = received(RecordBits(5, 11).bits(32, 17).text(10, "hi").bits(3, 2));
     EXPECT_EQ(record.message_name, "Battlenet::Client::Chat::MessageRecv");
     auto rows = record.fields;
-    // An empty struct, which goes by a number that changes with the schema.
+    // The row of an empty struct shows its type number, which changes with the schema.
     std::erase_if(rows, [](auto const& row) { return row.path == "payload.message"; });
     EXPECT_EQ(rows_text(rows), R"(route = slot 5, command 11 (routing header) 0..11 routing
  route.command_id = 11 (uint6) 0..6 routing
@@ -79,7 +79,7 @@ TEST(NativeDissection, LimitsTheNumberOfRows)
 
 TEST(NativeDissection, DecodesALongRecordOnlyUpToTheRowLimit)
 {
-    // It ends amid its second member, which nobody who reads that far can take for sound.
+    // The record is cut off inside its second member, so decoding all of it would fail.
     auto bytes = sc2::testing::long_membership(2).written();
     bytes.resize(bytes.size() * 5 / 6);
     NativeCapture const capture{bytes, sc2::RoutingHeader::of({5, 1}), 8 * bytes.size()};
@@ -113,7 +113,7 @@ TEST(NativeDissection, SurvivesNoiseOnEveryRoute)
         auto const slot = static_cast<std::uint8_t>(random.below(16));
         auto const command = static_cast<std::uint8_t>(random.below(64));
         auto noise = random.noise(120);
-        // Plain noise seldom gets past the first count.
+        // Uniform noise seldom gets past the first count.
         for (auto& byte : noise)
             byte = random.below(4) == 0 ? byte : 0;
         auto const direction = round % 2 ? Direction::Incoming : Direction::Outgoing;

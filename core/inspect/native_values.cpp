@@ -14,7 +14,7 @@ namespace {
 using Json = nlohmann::ordered_json;
 using sc2::Outline;
 
-/// By the kind of a value.
+/// Indexed like the variant in `BsnValue`.
 constexpr std::string_view value_labels[] = {"void",     "bool",   "integer", "fourcc",    "float32",
                                              "float64",  "bytes",  "string",  "bit array", "array",
                                              "optional", "choice", "struct"};
@@ -55,7 +55,7 @@ CoreResult<Json> content_json(Outline const& outline)
     return parts;
 }
 
-/// A variant goes by its name; the name of a type says nothing that its place doesn't.
+/// Only variants are written with their names. The type of any other value follows from its place.
 CoreResult<Json> json_of(Outline const& outline)
 {
     if (!outline.is_variant)

@@ -21,7 +21,7 @@ public:
         proto::FieldReader reader(message_.bytes);
         rows_.reserve(std::min(rows_.size() + message_.bytes.size() / 2, most_rows) + 1);
         for (auto start = message_.offset; reader.offset() < message_.bytes.size();) {
-            // Filler where a key should be would read as fields that were never sent.
+            // Filler in place of a field's key would be parsed as fields that were never sent.
             if (blanked_within({start, start + 1}))
                 return add_rest(start, redacted, "redacted bytes");
             if (rows_.size() >= most_rows)
@@ -70,7 +70,7 @@ private:
             add(path + ".value", value, is_text ? "string contents" : "byte contents", contents_range, 2);
     }
 
-    /// The first blanked stretch that reaches into the range.
+    /// Returns the first blanked range that overlaps `range`.
     ByteRange const* blanked_within(ByteRange range) const
     {
         auto const found = std::ranges::upper_bound(message_.blanked, range.start, {}, &ByteRange::end);

@@ -9,20 +9,20 @@ namespace inspect {
 
 /// A protobuf message of unknown type, somewhere in a record.
 struct ProtobufMessage {
-    /// What the paths of its fields begin with.
+    /// The start of each field's path.
     std::string_view prefix;
     ByteView bytes;
-    /// Of `bytes` in the record.
+    /// The position of `bytes` in the record.
     std::size_t offset = 0;
     BitRegion region = BitRegion::Payload;
-    /// By field number. The others go by their numbers.
+    /// Indexed by field number. Unnamed fields are shown by number.
     std::span<std::string_view const> field_names;
-    /// Counted from the start of the record.
+    /// Positions in the record, in ascending order.
     std::span<ByteRange const> blanked;
 };
 
-/// Appends a row for each field up to the first that can't be read, or is one too many. Messages inside it are not
-/// opened.
+/// Appends a row for each field. Stops at the first field that can't be parsed, and at the row limit. Embedded messages
+/// are not parsed.
 void push_protobuf_fields(InspectedFields&, ProtobufMessage const&);
 
 } // namespace inspect

@@ -56,7 +56,7 @@ private:
         if (part.form != Text::Form::Loose)
             return content(part, path, length);
 
-        // Its length is listed below it.
+        // The row of the length goes below that of the text.
         auto length_row = std::move(rows_.back());
         rows_.pop_back();
         TRY(content(part, path, length));

@@ -4,8 +4,8 @@
 
 namespace inspect {
 
-/// Reads a request by its route's layout, from its first bit behind the routing header, and appends a row for each
-/// field. Those before a failure stay.
+/// Reads a request by its route's layout, from the first bit after the routing header, and appends a row for each
+/// field. Rows before a failure stay.
 CoreResult<> dissect_outgoing_request(sc2::NativeProtocol const&, sc2::Route, sc2::bsn::BitReader&, InspectedFields&);
 
 } // namespace inspect

@@ -90,7 +90,7 @@ std::string name_outside_the_schema(Route route)
         fmt::format("{}::Command{}Request", found == std::end(service_names) ? "Native" : found->name, route.command));
 }
 
-/// Reads as the encoders write: a frame in its own order, all else in that of its members.
+/// Reads fields in the encoders' order. A message frame has its own order; other requests follow their members.
 CoreResult<FieldTraces> schema_traces(sc2::NativeProtocol const& protocol, Route route, sc2::TypeId type,
                                       BitReader& reader)
 {

@@ -4,8 +4,8 @@
 
 namespace inspect {
 
-/// Names a request by its route and reads it by the schema, else by its layout, else as raw bits.
-/// The reader stands behind the routing header.
+/// Names a request by its route and reads it by the schema, else by its layout, else as raw bits. The reader must be
+/// positioned after the routing header.
 NativePayload sent_payload(sc2::NativeProtocol const&, sc2::Route, sc2::bsn::BitReader const&);
 
 } // namespace inspect

@@ -30,7 +30,7 @@ std::string payload_rows(Bytes const& bytes)
     return rows_text(std::span(record.fields).subspan(4));
 }
 
-/// "body=hi channel_index=3", of the rows below "payload".
+/// The rows below "payload" as "body=hi channel_index=3".
 std::string values_of(InspectedFields const& rows)
 {
     constexpr std::string_view prefix = "payload.";
@@ -42,7 +42,7 @@ std::string values_of(InspectedFields const& rows)
     return text;
 }
 
-/// The values, or the refusal. A layout that succeeds must use every bit.
+/// The request's values, or the error's text. A layout that succeeds must read every bit.
 std::string reading_of(Bits const& bits, NativeProtocol const& protocol = NativeProtocol::builtin())
 {
     auto reader = must(sc2::bsn::BitReader::create(bits.written(), bits.size(), 0));

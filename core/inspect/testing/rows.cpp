@@ -37,7 +37,7 @@ std::string stray_rows(InspectedRecord const& record)
         while (!above.empty() && above.back()->depth >= row.depth)
             above.pop_back();
         auto const* parent = above.empty() ? &whole : above.back();
-        // A request's layout lists a text's length below the text, and what a choice chose below the choice.
+        // In a request, the rows of a text's length and of a choice's value lie outside the bits of the row above.
         if (!above.empty() && above.front()->type_label == "outgoing payload")
             parent = above.front();
         if (row.start_bit < parent->start_bit || row.end_bit < row.start_bit || row.end_bit > parent->end_bit ||
