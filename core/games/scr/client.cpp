@@ -133,7 +133,7 @@ CoreResult<> ScrClient::send_chat(std::string const& text)
     if (!channel_id)
         return fail(CoreError::ClassicWire, "join a channel first");
     TRY(request(method::send_message, message::Line{channel_id, text}));
-    // The service may have moved the user elsewhere before it replied.
+    // The service may have moved the user to another channel before it replied.
     auto& heard = session.channel.joined_id() == channel_id ? session.chat_messages : session.messages_before_channel;
     if (!own_lines_echoed)
         heard.push_back({ScrChatKind::Talk, own_name(), text});

@@ -16,7 +16,7 @@ struct RemasteredClient : testing::Test {
         must(client.join_channel_by_id(9));
     }
 
-    /// The requests so far, each as its service's, its method's and its body's bytes.
+    /// The requests sent so far, each as its service, method and body in hex.
     std::vector<std::string> requests() const
     {
         std::vector<std::string> texts;
@@ -35,7 +35,7 @@ struct RemasteredClient : testing::Test {
     std::uint32_t token = 0;
 };
 
-// The one test that knows the assumed numbers. It follows `protocol.cpp` when true ones arrive there.
+// The only test that depends on the assumed numbers. Update it when `protocol.cpp` gets the true ones.
 TEST_F(RemasteredClient, EncodesRequestsAndDecodesResponses)
 {
     edge.reply(classic::method::auth_session, 1, hex("08 05 10 80 80 80 80 10 22 01 4D"));

@@ -8,7 +8,7 @@
 namespace scr {
 namespace {
 
-/// Beyond this, those of people who have left are forgotten.
+/// With more avatars than this, those of people who have left are dropped.
 constexpr std::size_t most_avatars = 2 * CurrentChannel::most_members;
 
 } // namespace

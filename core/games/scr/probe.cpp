@@ -55,7 +55,7 @@ std::string request_text(Variant const& variant, Random& random)
     return http::to_string({"GET " + variant.path + " HTTP/1.1", headers});
 }
 
-/// As far as it comes, and nothing of what follows it.
+/// Reads up to the end of the head, or of the connection.
 Result<std::string> read_head(net::Stream& stream, Duration timeout)
 {
     std::string head;

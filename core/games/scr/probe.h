@@ -5,8 +5,8 @@
 
 namespace scr {
 
-/// A diagnostic for an edge that refuses the upgrade: asks for it in seven slightly different ways, a connection each,
-/// and reports the answers, or why there was none, a line each.
+/// A diagnostic for a classic edge that rejects the upgrade. Tries seven variants of the request, each on its own
+/// connection, and reports each response or error on one line.
 std::string probe_classic_edge(classic::ClassicHandoff const&, ServiceProfile const&, Duration timeout, Random&);
 
 } // namespace scr

@@ -1,11 +1,11 @@
-// The one table of this game's numbers. Few of them are known. Some are borrowed from Warcraft III, whose messages
-// these resemble; the rest are assumed. A true value replaces ours here, and nowhere else.
+// All numbers of this game's protocol, few of which are known. "Borrowed" numbers are those of Warcraft III, whose
+// messages are similar; "assumed" ones are guesses. True values replace them here, and nowhere else.
 
 #include "core/games/scr/protocol.h"
 
 namespace scr {
 
-// Assumed: each hash, and that of the service LegacyChat, is the 32-bit FNV-1a of its name.
+// Assumed: each hash, including that of the service LegacyChat, is the 32-bit FNV-1a of its name.
 namespace method {
 
 using classic::service::authentication;
@@ -67,7 +67,7 @@ constexpr proto::FieldSchema items(std::uint32_t number, std::string_view name)
     return field<member, proto::Coding::SoundItems>(number, name);
 }
 
-// Borrowed, less its other fields.
+// Borrowed, without the other fields.
 constexpr proto::FieldSchema auth_session_request_fields[] = {
     field<&AuthSessionRequest::ticket>(1, "ticket"),
     field<&AuthSessionRequest::program>(3, "program"),

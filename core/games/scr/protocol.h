@@ -2,8 +2,8 @@
 #include "core/classic/game.h"
 #include "core/wire/proto_schema.h"
 
-/// What StarCraft: Remastered says on the classic channel. All numbers stand in `protocol.cpp`, for the client and
-/// the realm alike.
+/// The messages of StarCraft: Remastered on the classic channel, for the client and the realm. All numbers are in
+/// `protocol.cpp`.
 namespace scr {
 
 extern classic::ClassicGame const game;
@@ -31,7 +31,7 @@ extern classic::NamedMethod const member_left;
 extern classic::NamedMethod const message_received;
 } // namespace method
 
-/// Texts are as they came, and may hold any bytes. Numbers are as wide as they came.
+/// Unchecked values: texts may hold any bytes, and ids may need more than 32 bits.
 namespace message {
 
 struct AuthSessionRequest {
@@ -82,7 +82,7 @@ struct ConnectResponse {
     static proto::Schema const schema;
 };
 
-/// One of the two.
+/// Has either an id or a name.
 struct JoinChannelRequest {
     std::optional<std::uint64_t> id = {};
     std::optional<std::string> name = {};
@@ -90,7 +90,7 @@ struct JoinChannelRequest {
     static proto::Schema const schema;
 };
 
-/// Also the reply to a join.
+/// Also the reply to `join_channel`.
 struct ChannelEntered {
     ChannelInfo channel = {};
 
@@ -103,7 +103,7 @@ struct ChannelLeft {
     static proto::Schema const schema;
 };
 
-/// A chat line or a slash command. Outside a channel it has no id.
+/// A chat line or a slash command. `id` is the channel's, and absent outside a channel.
 struct Line {
     std::optional<std::uint64_t> id = {};
     std::string text = {};
@@ -118,7 +118,7 @@ struct WhisperByName {
     static proto::Schema const schema;
 };
 
-/// Of a member who has joined or changed.
+/// Sent when a member has joined or changed.
 struct MemberNews {
     std::optional<std::uint64_t> id = {};
     ChannelMember member = {};
@@ -143,7 +143,7 @@ struct MessageReceived {
     static proto::Schema const schema;
 };
 
-/// In both directions, and as an echo. Only the server names the other person.
+/// A whisper in either direction, or an echo. Only the server sets `name`, the other person's.
 struct AccountWhisper {
     std::optional<std::uint64_t> account_id = {};
     std::string text = {};

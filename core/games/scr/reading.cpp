@@ -30,7 +30,7 @@ std::optional<ScrChannelSnapshot> read_channel(message::ChannelInfo const& info)
 
 ScrChatMessage read_chat_message(message::MessageReceived const& sent)
 {
-    // A kind that isn't sent may mean the first, a whisper. An alert is shown, but never published.
+    // A missing kind might mean 0, a whisper. So unknown kinds become alerts, which are shown but never published.
     bool const is_known = sent.kind && *sent.kind <= static_cast<std::uint64_t>(ScrChatKind::Emote);
     return {.kind = is_known ? static_cast<ScrChatKind>(*sent.kind) : ScrChatKind::Alert,
             .sender = safe_optional_text(sent.sender),

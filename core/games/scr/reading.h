@@ -2,14 +2,14 @@
 #include "core/games/scr/protocol.h"
 #include "core/games/scr/records.h"
 
-/// From what the service sent to what may be shown.
+/// Converts messages of the service into records that are safe to show.
 namespace scr {
 
-/// Absent when it needs more than 32 bits.
+/// Absent if the id needs more than 32 bits.
 std::optional<std::uint32_t> narrow_id(std::optional<std::uint64_t>);
 
 ScrMember read_member(message::ChannelMember const&);
-/// Without its members. Absent when it has no id.
+/// The snapshot has no members. Absent if the channel has no valid id.
 std::optional<ScrChannelSnapshot> read_channel(message::ChannelInfo const&);
 ScrChatMessage read_chat_message(message::MessageReceived const&);
 ScrFriendStatus read_friend_status(message::FriendInfo const&);

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-/// What a StarCraft: Remastered session tells the client.
+/// Records that a StarCraft: Remastered session passes to the client.
 namespace scr {
 
 struct ScrProfileAvatar {
@@ -27,21 +27,21 @@ struct ScrMember {
     bool operator==(ScrMember const&) const = default;
 };
 
-/// Members carry no number, so one is made of the name, whatever its capitals.
+/// The service gives members no id, so this one is a hash of the lower-cased name.
 std::uint32_t scr_member_id(std::string_view name);
 
-/// One with the id of the channel already shown is an update, not a new join.
+/// A snapshot with the id of the channel already shown is an update, not a new join.
 struct ScrChannelSnapshot {
     std::uint32_t id = 0;
     std::string name = {};
     std::optional<std::string> display_name = {};
     bool is_public = false;
     std::vector<ScrMember> members = {};
-    /// The user has been put out of it.
+    /// The service has removed the user from the channel.
     bool left = false;
 
     std::string const& title() const { return display_name ? *display_name : name; }
-    /// Tells it from all other channels, also after a reconnect.
+    /// Identifies the channel, even across reconnects.
     std::string key() const { return std::to_string(id) + ' ' + title(); }
 
     bool operator==(ScrChannelSnapshot const&) const = default;
@@ -51,7 +51,7 @@ enum class ScrChatKind : std::uint8_t { Whisper, Talk, Broadcast, Information, A
 
 struct ScrChatMessage {
     ScrChatKind kind = ScrChatKind::Information;
-    /// Of a whisper: the other person, in both directions.
+    /// For a whisper in either direction, the other person.
     std::optional<std::string> sender = {};
     std::optional<std::string> text = {};
     std::optional<std::uint32_t> account_id = {};

@@ -6,25 +6,25 @@
 
 namespace scr {
 
-/// What the chat service has told so far.
+/// The chat state, built from the service's notifications.
 class ScrSession {
 public:
-    /// An unknown notification is dropped. A malformed one fails, and changes nothing.
+    /// An unknown notification is ignored. A malformed one fails and changes nothing.
     CoreResult<> apply(classic::Method, ByteView body);
-    /// Whether it has an id, without which it can't be entered.
+    /// Returns false, and enters nothing, if the channel has no valid id.
     bool enter(message::ChannelInfo const&);
 
-    /// In the order of their arrival, until somebody takes them.
+    /// In order of arrival, until the session loop takes them.
     std::vector<ScrChatMessage> chat_messages;
-    /// Those that came before the user entered the current channel from another.
+    /// Messages that arrived before the user changed to the current channel.
     std::vector<ScrChatMessage> messages_before_channel;
-    /// How often the service has said what it could not do.
+    /// How many alerts had no sender. With these, the service reports a refusal.
     std::uint64_t objections = 0;
     /// By account id.
     std::map<std::uint64_t, ScrFriend> friends;
     /// Grows with every notification that changes `friends`.
     std::uint64_t friends_revision = 0;
-    /// Those that the service has listed or let the user into, without members.
+    /// Channels that the service has listed or that the user has entered, without members.
     std::map<std::uint32_t, ScrChannelSnapshot> channels;
     CurrentChannel channel;
 
@@ -41,10 +41,10 @@ private:
     enum class Direction { Incoming, Outgoing };
     CoreResult<> take_whisper(ByteView, Direction);
     bool is_here(std::optional<std::uint64_t> channel_id) const;
-    /// Whether that changed anything.
+    /// Returns whether `friends` changed.
     bool update_friend(message::FriendUpdate const&);
     std::string name_of_account(std::uint64_t) const;
-    /// Of the friend whom the channel shows under that name, now or when they last whispered.
+    /// Returns the account id of the friend who has this name in the channel, now or at their last whisper.
     std::optional<std::uint32_t> friend_named(std::string_view);
 
     std::map<std::uint64_t, std::string> whisper_names_;

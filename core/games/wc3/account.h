@@ -3,7 +3,7 @@
 
 namespace wc3 {
 
-/// The one game account of this game; of several, the one in the connected region.
+/// Returns the Warcraft III game account; if there are several, the one in the connected region.
 CoreResult<bgs::json::GameAccountRef> select_game_account(std::span<bgs::json::GameAccountRef const>,
                                                           std::optional<std::uint32_t> connected_region);
 

@@ -14,7 +14,7 @@ constexpr std::string_view rejection = "Classic AuthSession rejected";
 constexpr std::uint32_t en_us = 0x656E5553;
 constexpr std::uint32_t ddct = 0x44444354;
 
-/// Tells no value, since any may be a secret.
+/// Leaves out the values, since any may be a secret.
 CoreResult<std::string> describe_shape(ByteView message)
 {
     std::vector<std::string> fields;

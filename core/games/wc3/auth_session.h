@@ -3,11 +3,11 @@
 #include "core/games/wc3/message.h"
 #include "system/random.h"
 
-// The first request on a classic connection, by which the client says who it is.
+// The first request on a classic connection, with which the client authenticates.
 
 namespace wc3 {
 
-/// All that the sign-in has gathered for it. The views are borrowed.
+/// Results of the sign-in that the request needs. The views are borrowed.
 struct SessionProof {
     ByteView ticket;
     ByteView session_key;
@@ -27,7 +27,7 @@ std::string make_request_tag(Random&);
 /// The service shows that it knows the session key by sending statistics encrypted with it.
 CoreResult<> check_auth_session_reply(ByteView body, ByteView session_key);
 
-/// Whether that check found the session turned down, as happens when a stored credential is another account's.
+/// Whether the service rejected the session, as it does if a stored credential belongs to another account.
 bool is_session_rejection(CoreError const&);
 
 } // namespace wc3

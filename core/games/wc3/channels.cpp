@@ -22,8 +22,8 @@ std::string sort_key(Wc3ChannelMember const& member)
     return unicode::to_lower(member.name);
 }
 
-/// Those whose names differ only in case stay in the order of their arrival. Whoever can't be read is left out, and the
-/// first of them is the failure.
+/// Sorts members by name; those whose names differ only in case keep the service's order. Members that can't be parsed
+/// are left out, and the first such error is returned.
 CoreResult<> read_roster(ByteView channel_info, Members& members)
 {
     std::multimap<std::string, Wc3ChannelMember> by_name;
@@ -142,7 +142,7 @@ CoreResult<> JoinedChannels::on_member_left(ByteView body, Activities& activitie
         return {};
     auto const gone = TRY(find_channel_member(body));
     auto name = gone ? gone->name : TRY(find_member_name(body));
-    // Others may look the same, since names are shown without what can't be.
+    // Without an identity, only the shown name is left to compare, which others may share.
     auto const is_gone = [&](Wc3ChannelMember const& member) {
         return gone ? member.identity == gone->identity : member.name == name;
     };
@@ -236,7 +236,7 @@ void JoinedChannels::close(JoinedChannel& channel, Successor successor, Activiti
     activities.push_back({Wc3Activity::ChannelLeft{roster.slot, std::move(roster.name), std::move(roster.members)}});
 }
 
-/// Those who come before the roster does are no roster yet.
+/// Members known before the service has sent the roster are not a roster.
 void JoinedChannels::note_change(JoinedChannel& channel)
 {
     if (channel.has_roster())

@@ -8,10 +8,10 @@ namespace wc3 {
 using Activities = std::vector<Wc3Activity>;
 
 struct JoinedChannel {
-    /// What the service calls it.
+    /// The service's id for the channel.
     SecretBuffer id;
     Wc3ChannelRoster roster;
-    /// The `roster_revision` of the roster's last change; 0 until the service has sent one.
+    /// The `roster_revision` of the last change to this roster; 0 until the service has sent a roster.
     std::uint64_t revision = 0;
 
     bool has_roster() const { return revision != 0; }
@@ -25,18 +25,18 @@ public:
     /// In the order of joining.
     std::vector<JoinedChannel> const& list() const { return channels_; }
     JoinedChannel const* in_slot(std::uint8_t) const;
-    /// The selected channel if its roster has come, else the first whose has.
+    /// The selected channel if its roster has arrived, or else the first channel with a roster.
     JoinedChannel const* roster_ready() const;
     /// Grows with each change of any roster.
     std::uint64_t roster_revision() const { return roster_revision_; }
 
-    // What the service has granted
+    // Replies of the service
     CoreResult<> join(ByteView id, std::string_view name);
     void leave(ByteView id, Activities&);
-    /// It has not let the user leave, whose client may have closed the channel already.
+    /// Reports the channel again after a refused leave, since the client may have closed it already.
     void stay(ByteView id, Activities&);
 
-    // What it tells by itself
+    // Notifications of the service
     CoreResult<> on_channel_added(ByteView body, Activities&);
     void on_channel_removed(ByteView body, Activities&);
     CoreResult<> on_member_joined(ByteView body, Activities&);
@@ -50,9 +50,9 @@ private:
 
     JoinedChannel* with_id(ByteView);
     JoinedChannel* named_in(ByteView notification);
-    /// One whose name can't be shown gets another.
+    /// A channel whose name can't be shown gets a default name.
     CoreResult<JoinedChannel*> open(ByteView id, std::string_view name);
-    /// The client knows a channel by its name, so the second one of that name gets a number.
+    /// Adds a number if another channel has this name, since the client identifies channels by name.
     void give_name(JoinedChannel&, std::string_view);
     void close(JoinedChannel&, Successor, Activities&);
     void note_change(JoinedChannel&);

@@ -7,9 +7,9 @@
 
 namespace wc3 {
 
-/// All that the service has told since the session began.
+/// The chat state, built from the service's notifications.
 struct ChatState {
-    /// One that is not known changes nothing, and is no failure.
+    /// An unknown notification is ignored, without an error.
     CoreResult<> apply_notification(classic::Method, ByteView body);
 
     JoinedChannels channels;
@@ -17,7 +17,7 @@ struct ChatState {
     WhisperPeers whisper_peers;
     Clan clan;
 
-    /// What has happened and has yet to be reported.
+    /// Events that the session has yet to report.
     Activities activities;
     /// The newest cookie, until it is stored.
     std::optional<SecretBytes> pending_cookie;

@@ -16,7 +16,7 @@ namespace {
 using namespace samples;
 
 struct Wc3State : testing::Test {
-    /// The complaint, or else what has happened.
+    /// The error's text, or else the resulting activities.
     std::string told(classic::Method called, ByteView body)
     {
         auto const applied = state.apply_notification(called, body);

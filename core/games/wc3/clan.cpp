@@ -13,7 +13,7 @@ namespace {
 using Membership = Wc3ClanSnapshot::Member;
 using Members = std::vector<Wc3ClanMember>;
 
-/// A name may be left out, but not be empty.
+/// A name may be missing, but not empty.
 CoreResult<std::string> read_name(ByteView message, std::uint32_t number, std::string_view label)
 {
     auto const field = proto::find_bytes_field(message, number);

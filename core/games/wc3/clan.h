@@ -5,7 +5,7 @@
 
 namespace wc3 {
 
-/// The user's clan. What goes wrong in loading it fails nothing else: it is kept, to be shown with the clan.
+/// The user's clan. If loading it fails, the error is kept to be shown with the clan, and nothing else fails.
 class Clan {
 public:
     static constexpr std::size_t most_members = 1024;
@@ -18,9 +18,9 @@ public:
     void on_roster_changed() { reload_requested_ = membership() != nullptr; }
 
     bool needs_members() const { return reload_requested_; }
-    /// The body of the GetClanMembers that is needed.
+    /// Returns the body of the GetClanMembers request.
     Message ask_for_members();
-    /// Takes the outcome of that request.
+    /// Handles the reply to GetClanMembers, or its failure.
     void on_members(CoreResult<ByteView> const& reply);
 
 private:

@@ -3,32 +3,32 @@
 
 #include <functional>
 
-/// The classic messages of this game have no schema. Each reader picks the fields that it needs, and of several with
-/// one number the first counts.
+/// The classic messages of this game have no schema. Each reader picks the fields that it needs. If a field repeats,
+/// the first one counts.
 namespace wc3 {
 
 /// A `ClassicWire` error whose text begins with "WC3: ".
 [[gnu::cold]] tl::unexpected<CoreError> wire_fault(std::string_view text);
 
-// Each fails with the complaint if the field is missing or of another kind.
+// Both functions fail with the text `complaint` if the field is missing or has another type.
 CoreResult<ByteView> need_bytes(ByteView message, std::uint32_t number, std::string_view complaint);
 CoreResult<std::uint64_t> need_varint(ByteView message, std::uint32_t number, std::string_view complaint);
 
-/// Stops at the first failure, be it the message's or the visitor's.
+/// Stops at the first failure, either of the parser or of `visit`.
 CoreResult<> for_each_field(ByteView message, std::function<CoreResult<>(proto::Field const&)> const& visit);
 
-/// Takes each embedded message with that number. A bad one costs none of the others; the first failure is returned at
-/// the end. The complaint is that of a field which is no message.
+/// Calls `take` for each embedded message with this field number, even after a failure; the first failure is returned
+/// at the end. `complaint` is the error for a field that is no message.
 CoreResult<> for_each_item(ByteView message, std::uint32_t number, std::string_view complaint,
                            std::function<CoreResult<>(ByteView item)> const& take);
 
-/// What may be shown of a text that others have chosen. Only an empty field is refused: whatever they wrote, something
-/// stands in its place.
+/// Makes a text from other users safe to show. Fails only for an empty field. If the safe text is empty, returns
+/// U+FFFD.
 CoreResult<std::string> read_classic_text(ByteView, std::string_view label);
-/// Empty for a field that is missing.
+/// Empty if the field is missing.
 std::string read_optional_classic_text(ByteView message, std::uint32_t number);
 
-/// False unless the field is the varint 1.
+/// False if the field is missing. Numbers above 1 are an error.
 CoreResult<bool> read_online_flag(ByteView message, std::uint32_t number);
 
 CoreResult<> expect_empty_body(ByteView body, std::string_view method_name);

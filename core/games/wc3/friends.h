@@ -9,7 +9,7 @@ namespace wc3 {
 
 class Friends {
 public:
-    /// By account id.
+    /// Sorted by account id.
     std::vector<Wc3Friend> list() const;
     /// Grows by one with each batch that changes anything.
     std::uint64_t revision() const { return revision_; }
@@ -17,7 +17,7 @@ public:
     CoreResult<> on_batch_updated(ByteView body);
 
 private:
-    /// Whether it changed anything.
+    /// Returns whether the update changed anything.
     CoreResult<bool> apply(ByteView update);
 
     std::map<std::uint64_t, Wc3Friend> by_account_;

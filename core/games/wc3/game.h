@@ -3,7 +3,7 @@
 
 namespace wc3 {
 
-/// The methods that only this game uses. Where the service's name for one is not known, it has one of ours.
+/// The methods that only this game uses. Where the service's name for a method is not known, the name is ours.
 namespace method {
 
 using namespace classic::method;
@@ -25,7 +25,7 @@ constexpr NamedMethod member_left{{voraza_zovi, 0x8CA0DB7A}, "VorazaZovi.MemberL
 constexpr NamedMethod member_presence{{voraza_zovi, 0x061DFC04}, "VorazaZovi.MemberPresence"};
 constexpr NamedMethod channel_message{{voraza_zovi, 0x1D6B1DC2}, "VorazaZovi.ChannelMessage"};
 constexpr NamedMethod received_my_clan{{clan_service, 0x904CD17E}, "Clan.ReceivedMyClanOnLogin"};
-/// Each says that the clan's members have changed. How the three differ is not known.
+/// Each signals that the clan's members have changed. How the three differ is not known.
 constexpr NamedMethod clan_roster_signals[] = {{{clan_service, 0xF23B93BD}, "Clan.RosterSignal1"},
                                                {{clan_service, 0xF7668051}, "Clan.RosterSignal2"},
                                                {{clan_service, 0x3625E7F1}, "Clan.RosterSignal3"}};

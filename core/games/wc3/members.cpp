@@ -24,7 +24,7 @@ CoreResult<std::string> read_member_name(ByteView member)
     return read_classic_text(name, "member name");
 }
 
-/// What `read` makes of the first embedded message that has a member's mark, a number in field 4, and suits it.
+/// The result of `read` for the first embedded message that it accepts. All member records have a number in field 4.
 template <class Found>
 CoreResult<std::optional<Found>> find_in_member_records(ByteView notification, CoreResult<Found> (*read)(ByteView))
 {
@@ -40,7 +40,7 @@ CoreResult<std::optional<Found>> find_in_member_records(ByteView notification, C
     }
 }
 
-/// It names a file among the portraits, so nothing but the exact form will do.
+/// The id is the name of a portrait file, so only the exact form is accepted.
 CoreResult<MaybeText> read_avatar_id(ByteView bytes)
 {
     auto const id = as_text(bytes);

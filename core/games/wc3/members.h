@@ -3,20 +3,20 @@
 #include "core/games/wc3/records.h"
 #include "system/bytes.h"
 
-// How the service describes the people in a channel.
+// Parsers for the service's descriptions of channel members.
 
 namespace wc3 {
 
 CoreResult<Wc3ToonIdentity> read_toon_identity(ByteView);
 CoreResult<Wc3ChannelMember> read_channel_member(ByteView);
 
-/// Under which number a notification carries its member is not known, so it is found by its shape.
+/// The number of the field that holds the member is not known, so the member is found by its structure.
 CoreResult<std::optional<Wc3ChannelMember>> find_channel_member(ByteView notification);
-/// Of one who leaves, the service may send no more than the name.
+/// When a member leaves, the service may send only the name.
 CoreResult<std::optional<std::string>> find_member_name(ByteView notification);
 
 CoreResult<Wc3ToonIdentity> read_presence_subject(ByteView presence);
-/// Changes what the message speaks of. What comes before a failure stays changed.
+/// Updates what the message contains. After a failure, fields that were read before it stay updated.
 CoreResult<> apply_member_presence(Wc3ChannelMember&, ByteView presence);
 
 } // namespace wc3

@@ -4,7 +4,7 @@
 
 namespace wc3 {
 
-/// A message being written, in memory that is wiped: `Message().bytes(1, id).bytes(2, Message().text(1, "hi"))`.
+/// Builds a message in memory that is wiped when freed: `Message().bytes(1, id).bytes(2, Message().text(1, "hi"))`.
 class Message {
 public:
     Message& number(std::uint32_t field, std::uint64_t value)

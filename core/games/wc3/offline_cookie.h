@@ -8,18 +8,18 @@ namespace wc3 {
 
 constexpr std::size_t longest_cookie = 16384;
 
-/// Keeps the newest of the cookies by which the classic service knows the user again.
+/// Stores the newest cookie by which the classic service recognises the user.
 class OfflineCookieStore {
 public:
     explicit OfflineCookieStore(Environment const&);
 
-    /// Nothing for a user without a folder.
+    /// Absent if the user has no data folder.
     std::optional<Path> const& path() const { return path_; }
 
-    /// Having none is no error.
+    /// Absent if no cookie is stored.
     CoreResult<std::optional<SecretBytes>> read() const;
     CoreResult<> replace(ByteView cookie) const;
-    /// Succeeds as well when there is none.
+    /// Succeeds if no cookie is stored.
     CoreResult<> remove() const;
 
 private:

@@ -5,10 +5,10 @@
 #include <variant>
 #include <vector>
 
-/// What a Warcraft III session tells the client.
+/// Records that a Warcraft III session passes to the client.
 namespace wc3 {
 
-/// Who a player is, whatever they are called.
+/// Identifies a player regardless of their name.
 struct Wc3ToonIdentity {
     std::uint64_t account_id = 0;
     std::uint32_t title_id = 0;
@@ -31,23 +31,21 @@ struct Wc3ChannelMember {
     bool operator==(Wc3ChannelMember const&) const = default;
 };
 
-/// One joined channel.
 struct Wc3ChannelRoster {
     std::string name;
-    /// By their names in lower case.
+    /// Sorted by their names in lower case.
     std::vector<Wc3ChannelMember> members;
     std::uint8_t slot = 0;
 
     bool operator==(Wc3ChannelRoster const&) const = default;
 };
 
-/// Something that happened in chat.
 struct Wc3Activity {
     struct ChannelEntered {
         std::string channel;
         std::size_t member_count = 0;
         std::uint8_t slot = 0;
-        /// Again, since the service has not let the user leave.
+        /// Reported again, since the service refused to let the user leave.
         bool still_there = false;
     };
     struct ChannelLeft {
@@ -115,9 +113,9 @@ struct Wc3ClanSnapshot {
     };
     using State = std::variant<None, Pending, Member>;
 
-    /// By account id.
+    /// Sorted by account id.
     std::vector<Wc3ClanMember> members;
-    /// Why the clan or its members could not be loaded the last time.
+    /// Why the last attempt to load the clan or its members failed.
     std::optional<std::string> failure;
     State state = Pending{};
 };

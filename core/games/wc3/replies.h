@@ -2,14 +2,14 @@
 #include "core/error.h"
 #include "system/secret.h"
 
-// What the replies to the client's requests must look like.
+// Checks of the replies to the client's requests.
 
 namespace wc3 {
 
 CoreResult<> check_get_toons(ByteView body);
 
-/// The identifiers, in the service's order. They are names more often than not. Only a list without any that is fit is
-/// a failure.
+/// Returns the identifiers of the channels, most of which are names, in the service's order. Skips invalid ones, and
+/// fails only if all are invalid.
 CoreResult<std::vector<SecretBuffer>> read_public_channel_list(ByteView body);
 
 /// The reply to a line or whisper holds a receipt in field 1, or nothing.

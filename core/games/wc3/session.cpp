@@ -12,13 +12,13 @@
 namespace wc3 {
 namespace {
 
-/// Frames that arrive together change a roster together, so it is reported once. Beyond this many, commands get their
-/// turn.
+/// Frames that arrive together are applied together, so that a changed roster is reported once. After this many,
+/// commands get their turn.
 constexpr int longest_burst = 256;
 
 constexpr std::string_view not_joined = "WC3 chat channel is no longer joined";
 
-/// Others can neither be shown as they are nor typed.
+/// Whether the identifier can be shown and typed as it is.
 bool is_plain_text(std::string_view identifier)
 {
     return !identifier.empty() && safe_text(identifier) == identifier;
@@ -170,7 +170,7 @@ CoreResult<> Wc3ClassicSession::pump(Instant deadline, net::Waker const& waker)
         dispatch_notifications();
         return heard;
     }
-    // In a turn of its own, so that no line waits for its report while the service takes its time over the clan.
+    // Loading the clan may take long. It has a turn of its own, so that chat lines are reported first.
     dispatch_notifications();
     load_clan();
     return {};

@@ -7,15 +7,15 @@
 
 namespace wc3 {
 
-/// One connection to Warcraft III's classic service. Each request is judged by its own reply; what the service tells
-/// meanwhile goes into the state, and a notification that makes no sense is traced and skipped.
+/// One connection to Warcraft III's classic service. Notifications that arrive during a request are applied to the
+/// state; malformed ones are traced and skipped.
 class Wc3ClassicSession {
 public:
-    /// Proves the session and learns the public channels. The time-out holds for each request, now and later.
+    /// Authenticates and requests the list of public channels. The timeout applies to each request, now and later.
     static CoreResult<Wc3ClassicSession> start(classic::ClassicChannel, SessionProof const&, Duration timeout, Random&);
 
-    /// Joins the first public channel that takes the user in, if there is one, and waits for its roster. One time-out
-    /// holds for all of it.
+    /// Joins the first public channel that admits the user, and waits for its roster. One timeout covers all of this.
+    /// Succeeds if there are no public channels.
     CoreResult<> enter_first_channel();
 
     std::vector<std::string> public_channel_names() const;
@@ -24,9 +24,8 @@ public:
     CoreResult<> send_chat(std::uint8_t slot, std::string_view text);
     CoreResult<> send_whisper(std::uint64_t account_id, std::string_view text);
 
-    /// Applies what the service has told during the last request, or else sleeps until it tells something. Reaching the
-    /// deadline first, or being woken, is an error that `is_timeout()`. Any other is the end of the connection; what
-    /// came before it is in the state.
+    /// Applies pending notifications, or else waits for the next ones. Fails with `is_timeout()` if the deadline passes
+    /// or the waker fires first. Any other error ends the connection, but notifications before it are applied.
     CoreResult<> pump(Instant deadline, net::Waker const&);
     void close() { channel_.close(); }
 
@@ -39,8 +38,8 @@ private:
         : channel_(std::move(channel)), timeout_(timeout)
     {}
 
-    /// The body of a reply that is no refusal. What the service tells meanwhile waits for `dispatch_notifications`,
-    /// unless no reply comes: then it may be the last that is heard.
+    /// Returns the body of a successful reply. Notifications that arrive meanwhile wait for `dispatch_notifications`.
+    /// If no reply comes, they are applied at once, since nothing more may arrive.
     CoreResult<SecretBuffer> call(classic::NamedMethod const&, ByteView body, Duration timeout);
     CoreResult<SecretBuffer> call(classic::NamedMethod const& called, ByteView body)
     {

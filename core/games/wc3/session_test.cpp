@@ -16,7 +16,7 @@ using namespace samples;
 using classic::ClassicFrame;
 using classic::ClassicHeader;
 
-/// A session whose service says what the test has lined up.
+/// A session whose service sends the replies queued by a test.
 struct Wc3Session : testing::Test {
     struct Start {
         Message toons = Message().bytes(1, Message().number(1, 1).text(2, "Mira").number(3, 1));

@@ -9,7 +9,7 @@ namespace wc3 {
 
 enum class WhisperKind { Received, Echo };
 
-/// Remembers what whisper peers are called, since an echo need not say.
+/// Remembers the names of whisper peers, since an echo may come without the name.
 class WhisperPeers {
 public:
     CoreResult<Wc3Activity::Whisper> read_whisper(ByteView body, WhisperKind);

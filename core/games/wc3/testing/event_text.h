@@ -1,7 +1,7 @@
 #pragma once
 #include "core/games/wc3/records.h"
 
-// A session's records in few words, for tests to compare.
+// Short texts for a session's records, for tests to compare.
 
 namespace wc3 {
 

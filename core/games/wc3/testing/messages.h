@@ -1,7 +1,7 @@
 #pragma once
 #include "core/games/wc3/message.h"
 
-/// The service's messages, as small as they can be. A channel's name is its id too.
+/// Minimal messages of the service. A channel's name is also its id.
 namespace wc3::samples {
 
 inline Message repeated(std::uint32_t field, std::initializer_list<Message> items, Message into = {})
