@@ -58,7 +58,7 @@ void keep_credential(Worker& worker, SecretBytes const& credential)
     if (kept)
         return;
     trace::line_fmt("could not keep the credential: {}", kept.error().to_string());
-    // What is still there may be another account's.
+    // The credential that is still stored may belong to another account.
     (void)worker.credentials->remove();
 }
 

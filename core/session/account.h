@@ -7,26 +7,26 @@ namespace session {
 
 struct Worker;
 
-/// Fails when the client is signed in to one account and a game's sign-in has arrived at another. Then it drops the
-/// credential and the web view's cookies, either of which would lead every further attempt there without a question.
+/// Fails if a game's sign-in led to another account than the one that the client is signed in to. Then it also deletes
+/// the credential and the web view's cookies, which would lead each further attempt to that account.
 CoreResult<> check_authoritative_account(Worker&, ConnectRequest const&, std::uint64_t account_id,
                                          std::optional<std::string> const& battle_tag);
 
-/// For the next sign-in. If that fails, it asks on the web again.
+/// Stores the credential for the next sign-in. After a failure, that uses the web page.
 void keep_credential(Worker&, SecretBytes const&);
 
-/// Whether the sign-in page is to forget its user first. Once an account is authoritative, the web view's cookies lead
-/// to just the one that is wanted.
+/// Whether to delete the web view's cookies before the sign-in page opens. Once an account is authoritative, the
+/// cookies stay, since they lead to that account.
 inline bool starts_without_cookies(ConnectRequest const& request)
 {
     return request.fresh_sign_in && !request.authoritative_account_id;
 }
 
-/// Deletes the web view's cookies and all else that it has stored.
+/// Deletes the web view's cookies and all its other data.
 CoreResult<> delete_browsing_data(Environment const&);
 
-/// The program codes of the games that the account's state names, and of those for which it has a licence that the
-/// profile lists and that has not run out.
+/// Returns the program codes of the games in the account's state, and of the games for which the account has a licence
+/// that is listed in the profile and has not expired.
 std::vector<std::string> owned_games_now(bgs::AccountSummary const&, ServiceProfile const&, WallTime now);
 
 void trace_account_state(bgs::AccountSummary const&);

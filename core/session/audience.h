@@ -3,13 +3,13 @@
 
 namespace session {
 
-/// Those who read a line that is said in a channel or a party.
+/// The people who read a line sent to a channel or a party.
 struct Audience {
-    /// Tells them from all others, and outlasts the connection. Empty if nobody reads it.
+    /// Identifies the audience, even across reconnects. Empty if nobody reads the line.
     std::string key;
-    /// What the user calls them.
+    /// The name shown to the user.
     std::string name;
-    /// Anybody may be among them.
+    /// Whether anybody may join.
     bool is_public = false;
 
     bool operator==(Audience const& other) const { return key == other.key; }

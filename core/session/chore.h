@@ -3,7 +3,7 @@
 
 namespace session {
 
-/// When something is next due. However late it is, it is done once, and the interval counts from then.
+/// A periodic task. If it is late by several intervals, it runs only once, and the next interval starts at that time.
 struct Chore {
     Duration interval;
     Instant due;

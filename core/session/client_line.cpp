@@ -28,7 +28,8 @@ SessionCommand ClientLine::take_up(Result<SessionCommand, NoMessage> received)
 {
     if (!received)
         return SessionCommand::Shutdown{};
-    // Even of a `Connect` that a running session drops: the client would otherwise take all its events for stale.
+    // Even a `Connect` that a running session ignores sets the epoch. The client would otherwise drop all events as
+    // stale.
     if (auto const* const connect = received->get_if<SessionCommand::Connect>())
         epoch_ = connect->epoch;
     if (auto const* const sign_out = received->get_if<SessionCommand::SignOut>()) {

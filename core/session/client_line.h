@@ -6,36 +6,36 @@
 
 namespace session {
 
-/// A network thread's ends of its two channels. Events get the epoch of the last command that brought one.
+/// A network thread's ends of its command and event channels. Events get the epoch of the last command that had one.
 class ClientLine {
 public:
     ClientLine(Receiver<SessionCommand>, Sender<ClientEvent>, std::shared_ptr<SignOutLatch>);
 
-    /// A client that has gone says `Shutdown`, as often as it is asked.
+    /// Returns `Shutdown` on every call once the client is gone.
     SessionCommand wait_for_command();
     std::optional<SessionCommand> poll_command();
 
     /// Woken by each command, for a thread that waits in a socket read.
     net::Waker const& waker() const { return waker_; }
 
-    /// Dropped if the client has gone.
+    /// Drops the event if the client is gone.
     void report(ClientEvent);
     void report(ConnectionStage stage) { report(ClientEvent::Stage{stage}); }
 
-    // What the user has said, in a `SendChat`, `Whisper` or `ScrSetStatus`. Other commands have no words to give back.
+    // For undelivered lines of the user: a `SendChat`, `Whisper` or `ScrSetStatus`. Other commands are dropped.
 
-    /// Whether those who are there now are those whom the user saw. If not, the line goes back to the user.
+    /// Whether the present audience is the one that the user saw. If not, the line goes back to the user.
     bool reaches(Audience const& seen, std::string_view key_there, SessionCommand const& line);
-    /// Gives the words back to the user.
+    /// Returns an undelivered line to the user.
     void refuse(SessionCommand const&);
-    /// For a game that answers each request. A failure is told, and its words are refused; or the connection was lost,
-    /// which ends the session, and the words with it.
+    /// For games whose service replies to each request. A failure is reported, and the line goes back to the user. A
+    /// lost connection is returned, to end the session; the line goes back after that.
     CoreResult<> settle(SessionCommand, CoreResult<> const& result);
-    /// Keeps what went down with the session until the client knows of its end.
+    /// Keeps a line lost with the connection, until the client knows that the session has ended.
     void lose(SessionCommand command) { lost_.push_back(std::move(command)); }
     void refuse_what_was_lost();
 
-    /// Waits, with no limit, until the client answers or drops the request.
+    /// Waits without a timeout until the client answers or drops the request.
     CoreResult<SecretBytes> request_web_sign_in(Url start_url, bool fresh_sign_in, ProductKind);
 
 private:
@@ -49,7 +49,7 @@ private:
     Epoch epoch_ = 0;
 };
 
-/// How whatever is under way ends when the client goes.
+/// The error with which requests and sessions end once the client is gone.
 CoreError application_closed_error();
 
 } // namespace session

@@ -17,28 +17,28 @@
 namespace session {
 
 struct ConnectRequest {
-    /// The account that the client regards as signed in. A sign-in that arrives at another one fails.
+    /// The account that the client is signed in to. A sign-in that leads to another one fails.
     std::optional<std::uint64_t> authoritative_account_id;
     /// The StarCraft II conversations to join.
     std::vector<sc2::ConversationKey> rejoin;
-    /// What each account had open when it was last here, while nobody knows who will sign in.
+    /// The conversations that each account had open last, since the account is not known before the sign-in.
     std::map<std::uint64_t, std::vector<sc2::ConversationKey>> open_before;
-    /// Names the authoritative account in that failure's text.
+    /// The name of `authoritative_account_id`, for the error after a sign-in to another account.
     std::optional<std::string> authoritative_battle_tag;
     /// Go to the web sign-in without offering the cached credential.
     bool fresh_sign_in = false;
 
-    /// What this account joins. Private channels and groups are only for whoever had them open, and a list from before
-    /// that was noted is the first one's.
+    /// Returns the conversations for this account to join. Only the account that had them open joins private channels
+    /// and groups. Without `open_before`, as in older settings, `rejoin` is taken as it is.
     std::vector<sc2::ConversationKey> rejoin_as(std::uint64_t account_id) const;
 };
 
-/// What the client asks of a network thread: `commands.send(SessionCommand::Leave{slot})`.
-/// A command that has no meaning for the game, or needs a session when none runs, is dropped. But whatever the user has
-/// said is either delivered or comes back as a refusal; only a sign-out takes it along.
+/// A command of the client to a network thread: `commands.send(SessionCommand::Leave{slot})`. Commands that don't apply
+/// to the game, or need a session when none runs, are dropped. But a user's line is either delivered or comes back as
+/// refused; only a sign-out drops it.
 ///
-/// A slot may be another channel's by the time a command is taken up. So whatever carries the user's words or decision
-/// also names those whom the user saw, and is carried out for them or not at all.
+/// A slot may belong to another channel by the time a command is handled. So commands with the user's lines or
+/// decisions also name the audience that the user saw, and are carried out for that audience or not at all.
 struct SessionCommand {
     struct Connect {
         ConnectRequest request;
@@ -59,7 +59,7 @@ struct SessionCommand {
     };
     struct ScrSetStatus {
         std::string status;
-        Audience audience; ///< Without a key if the line itself names its readers.
+        Audience audience; ///< The key is empty if the line names its recipient itself.
     };
     struct Wc3Join {
         std::string channel;
@@ -74,7 +74,7 @@ struct SessionCommand {
         Audience audience;
     };
     struct Whisper {
-        /// The name that the user addressed.
+        /// The recipient's name as the user addressed them.
         std::string peer;
         std::string text;
         WhisperTarget target;
@@ -87,7 +87,7 @@ struct SessionCommand {
     struct AnswerPartyInvitation {
         bool accept = false;
         std::uint8_t slot = 0;
-        std::uint64_t party = 0; ///< The number of the party that the card was about.
+        std::uint64_t party = 0; ///< The number of the party in the invitation.
     };
     struct SearchClubs {
         std::string name;

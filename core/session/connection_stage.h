@@ -8,7 +8,7 @@ enum class ConnectionStage : std::uint8_t {
     Offline,
     Web,    ///< Signing in.
     Game,   ///< Finding the game's service.
-    Native, ///< Connecting to it.
+    Native, ///< Connecting to the game's service.
     Chat,   ///< Joining chat.
     Done,
 };

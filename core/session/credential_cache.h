@@ -4,8 +4,8 @@
 
 namespace session {
 
-/// Keeps the credential in a file, protected for the current user. Files of earlier versions, which hold it plain or
-/// under the one name that StarCraft II had then, are still read.
+/// Stores the credential in a file, protected for the current user. Also reads files of earlier versions, which are
+/// unprotected or, for StarCraft II, have an older name.
 class CredentialCache final : public CredentialStore {
 public:
     static constexpr std::size_t longest_credential = 16'384;
@@ -14,7 +14,8 @@ public:
 
     CoreResult<std::optional<SecretBytes>> load() override;
     CoreResult<> store(SecretBytes const&) override;
-    /// The older file is never touched. Where there is one, an empty file stays behind to keep it from being read.
+    /// Never changes the file with the older name. If there is one, leaves an empty new file, so that the older one
+    /// isn't read.
     CoreResult<> remove() override;
 
 private:

@@ -6,15 +6,15 @@
 
 namespace session {
 
-/// Keeps one game's web credential, which lets the next sign-in do without the web page.
+/// Stores one game's web credential, with which the next sign-in needs no web page.
 class CredentialStore {
 public:
     virtual ~CredentialStore() = default;
 
-    /// Having none is no error.
+    /// Absent if no credential is stored.
     virtual CoreResult<std::optional<SecretBytes>> load() = 0;
     virtual CoreResult<> store(SecretBytes const&) = 0;
-    /// Succeeds as well when there is none.
+    /// Succeeds if no credential is stored.
     virtual CoreResult<> remove() = 0;
 };
 

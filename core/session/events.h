@@ -20,7 +20,7 @@ namespace session {
 struct AccountSummary {
     std::optional<std::uint64_t> account_id;
     std::optional<std::string> battle_tag;
-    /// The program codes of its games; absent when the sign-in could not learn them.
+    /// The program codes of the account's games. Absent if the sign-in could not determine them.
     std::optional<std::vector<std::string>> owned_programs;
     std::optional<std::uint32_t> region;
 
@@ -67,7 +67,7 @@ struct ClientEvent {
     struct Wc3PublicChannels {
         std::vector<std::string> names;
     };
-    /// For the client to pass on to that game's network thread.
+    /// For the client to pass on to the other game's network thread.
     struct CredentialMinted {
         SecretBytes credential;
         ProductKind product = ProductKind::StarCraft2;
@@ -78,14 +78,14 @@ struct ClientEvent {
     struct StatusLine {
         std::string text;
     };
-    /// Gives a line or command that was not delivered back to the user. It follows the `StatusLine` that tells why, or
-    /// the end of the session with which it was lost. Its epoch is that of the session for which it was written.
+    /// Returns an undelivered line or command to the user, after the `StatusLine` with the reason, or after the end of
+    /// the session in which the line was lost. Has the epoch of the session for which the line was written.
     struct LineRefused {
         std::string text;
-        Audience audience; ///< As the command had it.
+        Audience audience; ///< The audience of the command.
     };
 
-    /// The same for a `Whisper`.
+    /// Like `LineRefused`, for a `Whisper`.
     struct WhisperRefused {
         std::string peer;
         std::string text;

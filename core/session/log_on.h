@@ -11,9 +11,8 @@ struct FrontDoorSession {
     bgs::LogonSession logon;
 };
 
-/// Logs on at the front door under the watchdog's eye, with the cached credential or else by way of the web, and
-/// caches a fresh credential for the next time. One that is refused without a web page gets a second attempt without
-/// it.
+/// Logs on at the front door with the cached credential or on the web page, and caches a new credential for the next
+/// time. If the cached one is refused without a web page, tries again without it. A watchdog limits each attempt.
 CoreResult<FrontDoorSession> log_on(Worker&, ConnectRequest const&, ServiceProfile const&);
 
 } // namespace session

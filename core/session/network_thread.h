@@ -11,7 +11,7 @@
 
 namespace session {
 
-/// A thread for which nobody has to wait: dropped, it runs on.
+/// A thread that is detached when its handle is destroyed.
 class LooseThread {
 public:
     LooseThread() = default;
@@ -43,20 +43,20 @@ struct WorkerHandle {
     Sender<SessionCommand> commands;
     Receiver<ClientEvent> events;
     LooseThread thread;
-    /// Removes what the game has stored of the account, and cuts its sign-in or request.
+    /// Deletes the game's stored data of the account, and interrupts a running sign-in or request.
     std::function<void()> forget_account = [] {};
 
-    /// Takes hold before it returns. The thread answers with `Offline`, and tells what could not be removed.
+    /// Deletes the account's data before it returns. The thread then reports `Offline`, and what could not be deleted.
     void sign_out(Epoch) const;
 };
 
-/// Starts a game's network thread on the user's credential cache. It is idle until told to connect.
+/// Starts a game's network thread with the user's credential cache. The thread is idle until the first `Connect`.
 WorkerHandle start_network_thread(ProductKind, std::unique_ptr<LiveFeedRecorderFactory>, WorkerSetting = {});
 
 WorkerHandle spawn_network_thread(ProductKind, std::unique_ptr<LiveFeedRecorderFactory>,
                                   std::unique_ptr<CredentialStore>, WorkerSetting);
 
-/// Drops both channels and waits for the thread's end. A sign-in under way runs its course first.
+/// Closes both channels and waits for the thread to end. A running sign-in is finished first.
 void stop_network_thread(WorkerHandle);
 
 } // namespace session

@@ -13,21 +13,21 @@
 
 namespace session {
 
-/// Hears what happens in one session, on its network thread and before the client does. This one ignores it all.
+/// Receives the events of one session, on its network thread and before the client. The base class ignores all events.
 class LiveFeedRecorder {
 public:
-    /// A session that ends by an error says no more than this.
+    /// If a StarCraft II session loses its connection, `end_session` is not called.
     virtual ~LiveFeedRecorder() = default;
 
     virtual void on_chat_event(sc2::Sc2ChatEvent const&) {}
     virtual void conversation_left(std::uint8_t /*slot*/) {}
     virtual void heartbeat() {}
-    /// The present members of every open channel.
+    /// The current members of every open channel.
     virtual void apply_snapshot(std::span<sc2::Sc2ChatEvent const>) {}
-    /// There is no need to wait for this conversation any longer.
+    /// This conversation could not be joined, so the recorder need not wait for it.
     virtual void conversation_joined(sc2::ConversationKey const&) {}
     virtual void end_session() {}
-    /// Nor for any other.
+    /// The recorder need not wait for any other conversation.
     virtual void settle_pending_conversations() {}
     virtual void on_scr_chat_message(scr::ScrChatMessage const&) {}
     virtual void on_scr_channel_snapshot(scr::ScrChannelSnapshot const&) {}
@@ -35,7 +35,7 @@ public:
     virtual void on_wc3_channel_members(wc3::Wc3ChannelRoster const&) {}
 };
 
-/// Makes a recorder for each session. This one makes those that ignore everything.
+/// Creates a recorder for each session. The base class creates recorders that ignore all events.
 class LiveFeedRecorderFactory {
 public:
     virtual ~LiveFeedRecorderFactory() = default;

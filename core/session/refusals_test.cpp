@@ -12,7 +12,7 @@ using Words = std::vector<std::string>;
 using testing::ElementsAre;
 using testing::MatchesRegex;
 
-/// In each game, a realm that takes the user's words and then keeps silent.
+/// For each game, a realm that receives the user's lines and never replies.
 struct UserWords : testing::TestWithParam<ProductKind>, RealmTestBed {
     void SetUp() override
     {
@@ -33,7 +33,7 @@ struct UserWords : testing::TestWithParam<ProductKind>, RealmTestBed {
 
     void say(std::string text) { client.say(std::move(text), slot); }
 
-    /// The refusals until the client is told, under that number, that it is offline.
+    /// The lines refused until the client is told, with this epoch, that it is offline.
     Words refused_until_offline(Epoch epoch)
     {
         for (Words refused;;) {
@@ -81,7 +81,7 @@ TEST_P(UserWords, ReachOnlyTheAudienceThatTheUserSaw)
     client.send(Command::Wc3Join{"The Tavern"});
     while (client.audiences[slot] == seen)
         client.next_event();
-    if (GetParam() == ProductKind::StarCraft2) // It takes no words before everybody is listed.
+    if (GetParam() == ProductKind::StarCraft2) // Lines are refused until all members are listed.
         client.await<sc2::chat::ChannelRoster>([](auto const& roster) { return roster.roster_complete; });
 
     client.send(Command::SendChat{"for the old ones", slot, seen});
@@ -94,7 +94,7 @@ TEST_P(UserWords, ReachOnlyTheAudienceThatTheUserSaw)
     EXPECT_FALSE(taken.receiver.try_receive());
     say("for the new ones");
     EXPECT_TRUE(taken.receiver.receive_within(120s));
-    realm->cut_connections(); // Or the thread would wait for the reply.
+    realm->cut_connections(); // The thread would otherwise wait for the reply.
 }
 
 TEST_P(UserWords, DoNotOutliveASignOut)

@@ -6,23 +6,23 @@
 
 namespace session {
 
-/// When to report rosters that have changed. A report copies every member, and in a full channel changes come by the
-/// thousand: those that follow closely on a report wait for the next.
+/// Limits how often changed rosters are reported. A report copies every member, and a full channel changes thousands of
+/// times, so changes shortly after a report wait for the next one.
 class RosterPause {
 public:
     static constexpr auto length = 100ms;
 
-    /// When this revision is to be reported; never, if it has been.
+    /// When to report this revision; never, if it has been reported.
     Instant due(std::uint64_t revision) const { return revision == reported_ ? Instant::max() : end_; }
 
-    /// With the report of this revision, a pause begins. Returns the revision reported before.
+    /// Starts a pause after the report of this revision. Returns the revision reported before.
     std::uint64_t begin(std::uint64_t revision, Instant now)
     {
         end_ = now + length;
         return std::exchange(reported_, revision);
     }
 
-    /// For when there is nothing more to gather, or a report can't wait.
+    /// Ends the pause early, if no more changes are pending or a report can't wait.
     void end() { end_ = {}; }
 
 private:

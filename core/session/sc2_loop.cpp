@@ -16,7 +16,7 @@ constexpr auto recorder_interval = 15s;
 constexpr auto lobby_probe_interval = 60s;
 constexpr int longest_catching_up = 256;
 
-/// The chat's diagnostic probe keeps a time of its own, at which it looks only between reads.
+/// The chat's diagnostic probe has its own timer, which is checked only between reads.
 Duration longest_read(Environment const& environment)
 {
     return environment.has("OMBRIVANTEL_CHAT_PROBE") ? 200ms : net::forever;
@@ -48,7 +48,7 @@ public:
         recorder_.on_chat_event(event);
         if (auto const* const failed = std::get_if<sc2::chat::JoinFailed>(&event); failed && failed->key)
             recorder_.conversation_joined(*failed->key);
-        // The answer to a chore is no reason to wake the window.
+        // The reply to a periodic request is no reason to wake the window.
         if (!std::holds_alternative<sc2::chat::NoChange>(event))
             client_.report(ClientEvent::Sc2Chat{std::move(event)});
     }
@@ -91,8 +91,8 @@ private:
         return {};
     }
 
-    /// Comes before the user's words and decisions. They go out under a channel's index or somebody's presence id,
-    /// which may be another's by then.
+    /// Applies pending events before a line or decision of the user is sent. They may give its channel index or
+    /// presence id to another channel or person.
     CoreResult<> catch_up(Command wish)
     {
         unsent_ = std::move(wish);
@@ -102,7 +102,7 @@ private:
         return {};
     }
 
-    /// Whether anything came.
+    /// Returns whether an event arrived.
     CoreResult<bool> listen_for(Duration patience)
     {
         chat_.connection().set_read_timeout(patience);
@@ -137,7 +137,7 @@ private:
         return fail(application_closed_error());
     }
 
-    /// Those that went into the connection without a trace, and those that still waited for their addressee.
+    /// Keeps undelivered lines for the user: those without a confirmation, and whispers to names still being looked up.
     void give_words_back()
     {
         for (auto& event : chat_.take_events())
@@ -165,7 +165,7 @@ private:
         std::move(chat_).shutdown();
     }
 
-    // The others
+    // All other commands
 
     CoreResult<> obey(Command::InstallCredential const& wish) { return credentials_.store(wish.credential); }
 
@@ -217,10 +217,10 @@ private:
 
     CoreResult<> obey(Command::SearchClubs const& wish) { return survive_failure(chat_.search_clubs(wish.name)); }
 
-    /// A second `Connect`, or a wish that belongs to another game.
+    /// Ignores a second `Connect`, and the commands of other games.
     CoreResult<> obey(auto const&) { return {}; }
 
-    /// A request that was refused before anything was written leaves the connection sound.
+    /// A request that was rejected before anything was sent does not end the session.
     CoreResult<> survive_refusal(CoreResult<> const& result)
     {
         if (result || !result.error().is(CoreError::Native))
@@ -246,7 +246,7 @@ private:
     Chore time_data_{time_data_interval, clock_.now() + time_data_interval};
     Chore recorder_tick_{recorder_interval, clock_.now() + recorder_interval};
     Chore lobby_probe_{lobby_probe_interval, clock_.now()};
-    /// What the user wished when the connection turned out to be lost.
+    /// The command for which `catch_up` is reading. If the connection is lost, the line goes back to the user.
     std::optional<Command> unsent_;
     bool has_settled_ = false;
     bool running_ = true;

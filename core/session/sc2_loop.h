@@ -4,8 +4,8 @@
 
 namespace session {
 
-/// Passes on what happened while joining, reports `Done`, and then carries commands to the chat and its events to the
-/// client until one of them ends it. It sleeps in the socket's read, from which a command or a due chore wakes it.
+/// Reports the events of the sign-in and the stage `Done`, then passes commands to the chat and events to the client
+/// until the session ends. While idle, it waits in a socket read, which ends for a command or a due task.
 CoreResult<> run_sc2_session(Worker&, sc2::chat::ChatSignIn, LiveFeedRecorder&);
 
 } // namespace session

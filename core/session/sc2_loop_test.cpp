@@ -12,7 +12,7 @@ using Command = SessionCommand;
 using Key = sc2::ConversationKey;
 using Words = std::vector<std::string>;
 
-/// Tells each call but the chat's events, in a word.
+/// Sends one word for each call except `on_chat_event`.
 struct TellingRecorder final : LiveFeedRecorder {
     explicit TellingRecorder(Sender<std::string> words) : words(std::move(words)) {}
     ~TellingRecorder() override { tell("gone"); }
@@ -75,7 +75,8 @@ struct Sc2Loop : testing::Test, RealmTestBed {
         return recorded;
     }
 
-    /// When a line has been answered, the loop has looked at its chores; after a second one, the realm has seen them.
+    /// After the reply to the first line, the loop has run its due tasks; after the second, the realm has their
+    /// requests.
     void make_a_round()
     {
         for (auto const* const line : {"one", "two"}) {
@@ -84,7 +85,7 @@ struct Sc2Loop : testing::Test, RealmTestBed {
         }
     }
 
-    /// The routes of the requests that the realm has taken as routine since the last call.
+    /// Advances the clock and returns the routes of the routine requests that the realm then received.
     std::vector<sc2::Route> routines_after(Duration time)
     {
         clock.advance(time);
@@ -95,7 +96,6 @@ struct Sc2Loop : testing::Test, RealmTestBed {
         return routes;
     }
 
-    /// The next request of that kind to reach the realm.
     template <class Request>
     Request await_request()
     {
@@ -134,7 +134,8 @@ TEST_F(Sc2Loop, DoesEachChoreOnceWhenItIsDue)
 
 TEST_F(Sc2Loop, ACommandDoesNotWaitForTheReadToEnd)
 {
-    // The realm keeps still and the next chore is 15 s away, so each line that waited would cost that long.
+    // The realm sends nothing and the next periodic task is 15 s away, so a command that waited for the read would take
+    // as long.
     auto const start = real_clock().now();
     for (int round = 0; round < 3; ++round)
         make_a_round();

@@ -18,7 +18,7 @@ constexpr std::size_t most_conversations = 6;
 
 using Codes = std::vector<std::string>;
 
-/// The sign-in can do without knowing.
+/// Absent if the account's state is unavailable, which doesn't end the sign-in.
 std::optional<Codes> learn_owned_games(Worker& worker, bgs::BgsClient& front_door, bgs::LogonSession const& logon,
                                        ServiceProfile const& profile)
 {
@@ -31,7 +31,7 @@ std::optional<Codes> learn_owned_games(Worker& worker, bgs::BgsClient& front_doo
     return owned_games_now(*state, profile, worker.setting.clock.wall());
 }
 
-/// So that the user signs in on the web once, not once for each game.
+/// Lets the user sign in on the web once, not once for each game.
 void mint_for_other_games(Worker& worker, bgs::BgsClient& front_door, Codes const& owned)
 {
     for (auto const product : all_products) {
@@ -89,7 +89,7 @@ CoreResult<sc2::chat::ChatSignIn> join_chat(sc2::NativeClient native, std::span<
     sc2::chat::Surroundings const surroundings{setting.clock, setting.random, setting.environment, profile,
                                                setting.resources};
     auto chat = TRY(sc2::chat::join_public_channel(std::move(native), keys.front(), surroundings));
-    // A key that can't even be asked for comes back as a failed join, and must not bar the way for good.
+    // An invalid key is reported as a failed join. As an error, it would end this sign-in and every later one.
     for (auto const& key : keys.subspan(1))
         if (auto const asked = chat.session.join(key); !asked && !asked.error().is(CoreError::Native))
             return fail(asked.error());

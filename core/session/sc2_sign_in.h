@@ -3,10 +3,11 @@
 
 namespace session {
 
-/// Takes StarCraft II through all stages, from the front door to its chat, and runs the session until it ends.
+/// Signs in to StarCraft II, from the front door to the chat, and runs the session until it ends.
 CoreResult<> sign_in_sc2(Worker&, ConnectRequest const&);
 
-/// The conversations that can be joined again: no party, none twice, as many as fit; General if that leaves none.
+/// Returns the conversations to join again: no parties, no duplicates, and only as many as fit. General if none are
+/// left.
 std::vector<sc2::ConversationKey> normalise_rejoin(std::vector<sc2::ConversationKey> const&);
 
 } // namespace session

@@ -147,7 +147,7 @@ TEST_F(Connecting, TheWatchdogWaitsForTheUserButNotForTheServer)
     inspect::capture_store().clear();
     client.sign_in_on_the_web(std::move(web.request));
 
-    // The ticket is on its way once the capture has it, and nothing else is said meanwhile.
+    // The ticket is the only message sent meanwhile, so once the capture has a record, the ticket is on its way.
     while (inspect::capture_store().records_since().empty())
         std::this_thread::yield();
     clock.advance(30s);

@@ -67,7 +67,7 @@ private:
         return {};
     }
 
-    // What the client is told. The recorder hears of each thing first.
+    // Events for the client. The recorder gets each of them first.
 
     void emit_news()
     {
@@ -132,7 +132,7 @@ private:
         return {};
     }
 
-    // The others
+    // All other commands
 
     CoreResult<> obey(Command::InstallCredential const& wish) { return credentials_.store(wish.credential); }
 
@@ -151,9 +151,9 @@ private:
             return {};
         auto const objections = chat_.session.objections;
         auto const sent = chat_.set_status(wish.status);
-        // The service takes every command, and says in an alert what it could not do.
+        // The service accepts every command, and reports a failure only in an alert.
         if (sent && chat_.session.objections != objections) {
-            emit_news(); // The reason comes before the words.
+            emit_news(); // Report the alert before the refused line.
             client_.refuse(wish);
         }
         return settle("classic command", wish, sent);
@@ -185,7 +185,7 @@ private:
         return {};
     }
 
-    /// A second `Connect`, or a wish that belongs to another game.
+    /// Ignores a second `Connect`, and the commands of other games.
     CoreResult<> obey(auto const&) { return {}; }
 
     CoreResult<> settle(std::string_view deed, Command wish, CoreResult<> const& result)

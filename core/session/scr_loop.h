@@ -4,8 +4,8 @@
 
 namespace session {
 
-/// Tells the client the channel that has been joined and `Done`, then passes commands one way and events the other
-/// until the session ends.
+/// Reports the joined channel and the stage `Done`, then passes commands to the chat and events to the client until the
+/// session ends.
 CoreResult<> run_scr_session(Worker&, scr::ScrClient, LiveFeedRecorder&);
 
 } // namespace session

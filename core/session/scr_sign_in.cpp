@@ -18,7 +18,7 @@ using bgs::json::JsonRpcConnection;
 constexpr auto timeout = 30s;
 constexpr std::uint32_t first_channel = 9;
 
-/// A logon must offer something. This is nobody's, and so leads to the web page.
+/// A logon must offer a credential. This one belongs to no account, and so leads to the web page.
 constexpr std::string_view placeholder_credential = "US-00000000000000000000000000000000-0000";
 
 constexpr Watch connect_watch{"scr-connect-watchdog", "",
@@ -29,7 +29,7 @@ struct AuroraHandoff {
     scr::ScrAccount account;
 };
 
-/// The first one in the connected region, else the first.
+/// The first game account in the connected region, or else the first one.
 CoreResult<std::uint64_t> choose_game_account(std::vector<bgs::json::GameAccountRef> accounts,
                                               std::optional<std::uint32_t> region)
 {
@@ -46,7 +46,7 @@ void trace_handoff(classic::ClassicHandoff const& edge)
                     edge.host, edge.port, edge.ticket.size(), edge.url, classic::without_query(edge.path), edge.shape);
 }
 
-/// One way from the front door into the chat. It remembers what decides whether a second is worth making.
+/// One sign-in from the front door to the chat. Records what decides whether a second attempt is made.
 class Attempt final : bgs::SignInPort {
 public:
     Attempt(Worker& worker, ConnectRequest const& request, ServiceProfile const& profile, bool forget_cookies)
@@ -75,7 +75,7 @@ public:
         return chat;
     }
 
-    /// The ticket with which the web page ended. It is this game's credential from then on.
+    /// The ticket from the web page, which is the game's credential from then on.
     std::optional<SecretBytes> web_credential;
     bool web_sign_in_failed = false;
     bool met_wrong_account = false;
@@ -122,9 +122,9 @@ private:
         return ticket;
     }
 
-    /// A challenged credential stays until the sign-in as a whole has replaced it or given it up.
+    /// Keeps a challenged credential. A successful sign-in replaces it.
     CoreResult<> delete_credential() override { return {}; }
-    /// No watchdog runs at the front door: the logon has a deadline of its own.
+    /// The front door has no watchdog, since the logon has a timeout of its own.
     void pause_watchdog(bool) override {}
 
     Worker& worker_;
@@ -140,7 +140,7 @@ bool speaks_against_the_credential(Attempt const& attempt, CoreError const& erro
            (error.is(CoreError::Authentication) || error.is(CoreError::Server));
 }
 
-/// The chat may name another account than the front door did, whose credential must not be kept.
+/// The chat may name another account than the front door did. That account's credential must not be stored.
 CoreResult<scr::ScrClient> conclude(Worker& worker, ConnectRequest const& request, Attempt const& attempt,
                                     CoreResult<scr::ScrClient> outcome)
 {
@@ -173,7 +173,7 @@ CoreResult<scr::ScrClient> reach_chat(Worker& worker, ConnectRequest const& requ
     return conclude(worker, request, second, second.run(std::nullopt));
 }
 
-/// The usual one, or else the next public one that takes the user in while there is time.
+/// Joins the default channel, or else the first public channel that admits the user before the timeout.
 CoreResult<> enter_first_channel(scr::ScrClient& chat, Clock const& clock)
 {
     auto const listed = chat.session.channels;
@@ -200,7 +200,7 @@ CoreResult<> sign_in_scr(Worker& worker, ConnectRequest const& request)
     trace::line_fmt("[S1] account battletag={}", trace::optional_text(account.battle_tag));
     worker.client.report(ClientEvent::AccountGames{{account.id, account.battle_tag, std::nullopt, account.region}});
 
-    // Friends and whispers need no channel.
+    // Don't fail if the join is refused: friends and whispers need no channel.
     TRY(worker.client.settle(SessionCommand::ScrJoin{}, enter_first_channel(chat, worker.setting.clock)));
     if (auto const joined = chat.session.channel.joined_id())
         trace::line_fmt("[S1] joined channel {} ({} known)", *joined, chat.session.channels.size());

@@ -28,7 +28,7 @@ struct Remastered : testing::Test, RealmTestBed {
     bool has_credential() const { return files::exists(credential_file); }
     void sign_in_once() { ASSERT_EQ(TestClient(user("Mira")).connect(), by_the_web); }
 
-    /// Has the realm answer that method in this way, or not at all. Each request also arrives on the channel.
+    /// Makes the realm answer this method with `answer`, or never. The returned channel gets a value for each request.
     Receiver<bool> on(classic::Method method,
                       std::function<void(realm::ClassicLink&, classic::ClassicHeader)> answer = {})
     {
@@ -171,7 +171,7 @@ TEST_F(RemasteredSignIn, KeepsNoCredentialOfAnotherAccount)
                           account.battle_tag, account.id));
     EXPECT_FALSE(has_credential());
 
-    // This time it is the chat that names somebody else.
+    // Now the chat service, not the front door, names another account.
     realm->scr_world().intercept([](auto& link, auto const& request) {
         bool const is_first = request.header.method == classic::method::auth_session;
         link.reply(request.header, is_first ? proto::encode(scr::message::AuthSessionResponse{5}) : SecretBuffer());
@@ -276,7 +276,7 @@ TEST_F(RemasteredChat, RefusedLinesComeBackAsTyped)
     EXPECT_EQ(mira.await<Event::LineRefused>().text, "two\nlines");
     EXPECT_EQ(mira.await<Event::WhisperRefused>().text, "lost");
 
-    // The service takes these two, and only tells what it thinks of them.
+    // The service accepts both commands, and reports their outcome in separate messages.
     mira.send(Command::ScrSetStatus{"/w Halcyon psst"});
     mira.send(Command::ScrSetStatus{"/away"});
     EXPECT_EQ(next_line(mira).text, "That user is not logged on.");

@@ -8,24 +8,25 @@
 
 namespace session {
 
-/// Lets a sign-out take hold at once, from the client's thread, however long its command waits for the network
-/// thread: the user may quit in the next moment. It stands before a game's credential store, and both threads share it.
+/// Makes a sign-out take effect at once, from the client's thread, since the user may quit before the network thread
+/// handles the command. Wraps a game's credential store, and is shared by both threads.
 class SignOutLatch final : public CredentialStore {
 public:
     explicit SignOutLatch(std::unique_ptr<CredentialStore> store) : store_(std::move(store)) {}
 
-    /// The client's side: cuts whatever waits for the service's answer, and removes the credential. A failure to
-    /// remove it is left for the network thread to meet again, and to report.
+    /// Called by the client. Interrupts requests that wait for the service, and removes the credential. The network
+    /// thread tries to remove it again, and reports a failure.
     void close();
 
-    // The network thread's side.
+    // Called by the network thread
     void cover_this_thread() const { interruption_.cover_this_thread(); }
-    /// It has come to the sign-out's command.
+    /// The network thread has received the sign-out's command.
     void reopen();
-    /// Stores something of the account. While the latch is closed, that is the account being left, and nothing is done.
+    /// Calls `write` to store data of the account. While the latch is closed, the account is being signed out, and
+    /// nothing is stored.
     CoreResult<> keep(std::function<CoreResult<>()> const& write);
 
-    /// One that can't be read would end every sign-in, so it goes.
+    /// Removes a credential that can't be read, since it would end every sign-in.
     CoreResult<std::optional<SecretBytes>> load() override;
     CoreResult<> store(SecretBytes const&) override;
     CoreResult<> remove() override;

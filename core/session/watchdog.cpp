@@ -6,7 +6,7 @@
 namespace session {
 namespace {
 
-/// A wait is in real time, which the clock need not follow.
+/// Waits are in real time, which an injected clock need not follow.
 constexpr Duration longest_wait = 250ms;
 
 } // namespace

@@ -10,12 +10,12 @@
 
 namespace session {
 
-/// What tells one watch from another.
+/// The texts of a watchdog.
 struct Watch {
     char const* thread_name;
-    /// Traced at the cut, unless it is empty.
+    /// Traced when the watchdog cuts the connection, unless empty.
     std::string_view cut_trace;
-    /// What the user reads after a cut.
+    /// The error that the user sees after a cut.
     std::string_view unanswered;
 
     CoreError unanswered_error() const { return {CoreError::Server, std::string(unanswered)}; }
@@ -24,17 +24,17 @@ struct Watch {
 inline constexpr Watch logon_watch{"sc2-logon-watchdog", "sign-in went unanswered; cutting the connection",
                                    "Battle.net accepted the connection but never answered the sign-in."};
 
-/// Cuts the connection of a sign-in that takes too long as a whole, however much the server says meanwhile.
+/// Cuts the connection if a whole sign-in takes too long, even if messages still arrive.
 class Watchdog {
 public:
-    /// Watches from a thread of its own; where none can be had, the sign-in goes unwatched.
+    /// Starts a thread. If that fails, the sign-in has no watchdog.
     Watchdog(net::ShutdownHandle, Duration limit, Clock const&, Watch = logon_watch);
     ~Watchdog() { disarm(); }
 
-    /// Time does not count while it is paused, and the whole limit begins anew afterwards.
+    /// Stops the timeout. It restarts in full after the pause.
     void set_paused(bool);
 
-    /// Ends the watch. An error that came of the cut is replaced by one that says so.
+    /// Stops the watchdog. If it has cut the connection, an error is replaced by `unanswered`.
     template <class T>
     CoreResult<T> conclude(CoreResult<T> result)
     {

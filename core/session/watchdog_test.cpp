@@ -16,7 +16,7 @@ struct Watched : testing::Test {
         return connection.read({&byte, 1}, timeout);
     }
 
-    /// Gives the watchdog the time to look at the clock.
+    /// Waits long enough for the watchdog to check the clock.
     bool stays_open() { return read(400ms).error().is_timeout(); }
 
     TestClock clock;

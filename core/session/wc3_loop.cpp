@@ -87,7 +87,8 @@ private:
         return {};
     }
 
-    // The others. But for the user's words, one that breaks the connection leaves it to the next read to say so.
+    // All other commands. A lost connection ends the session at once if the command was a user's line, otherwise at the
+    // next read.
 
     CoreResult<> obey(Command::InstallCredential const& wish) { return worker_.credentials->store(wish.credential); }
 
@@ -98,7 +99,7 @@ private:
         if (wish.audience.key != audience_key(wish.slot))
             return {};
         auto const left = chat_.leave_channel(wish.slot);
-        // If the tab comes back, it is where the complaint belongs.
+        // A refused leave reports the channel again. The error must follow, to appear in its tab.
         tell_news();
         return survive(left);
     }
@@ -129,7 +130,7 @@ private:
         return sent;
     }
 
-    /// A second `Connect`, or a wish that belongs to another game.
+    /// Ignores a second `Connect`, and the commands of other games.
     CoreResult<> obey(auto const&) { return {}; }
 
     CoreResult<> survive(CoreResult<> const& result)

@@ -4,11 +4,11 @@
 
 namespace session {
 
-/// Stores the newest cookie that the service has sent since the last time, unless the user has signed out.
+/// Stores the newest cookie that the service has sent since the last call, unless the user has signed out.
 CoreResult<> keep_cookie(Worker&, wc3::Wc3ClassicSession&);
 
-/// Reports what the sign-in has seen and the stage `Done`, then serves commands and the connection until one of them
-/// ends the session.
+/// Reports the events of the sign-in and the stage `Done`, then passes commands to the service and events to the client
+/// until the session ends.
 CoreResult<> run_wc3_session(Worker&, wc3::Wc3ClassicSession, LiveFeedRecorder&);
 
 } // namespace session

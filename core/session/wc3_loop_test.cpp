@@ -15,7 +15,7 @@ using Words = std::vector<std::string>;
 using testing::HasSubstr;
 using wc3::text_of;
 
-/// Empty for an event that is not the running session's.
+/// The text of a chat event, status line or failure; empty for other events.
 std::string words_for(ClientEvent const& event)
 {
     return std::visit<std::string>(Overloaded{
@@ -27,7 +27,7 @@ std::string words_for(ClientEvent const& event)
                                    event.value);
 }
 
-/// The chat and status lines up to one that ends thus.
+/// The chat and status lines up to one that ends with `last`.
 Words lines_until(TestClient& client, std::string_view last)
 {
     Words lines;
@@ -214,7 +214,7 @@ TEST_F(Wc3Loop, ASignOutInterruptsARequestAndDropsLateCookies)
     client.say("anybody?", 0);
     ASSERT_TRUE(asked.receiver.receive_within(120s));
 
-    // As if the user quit before the thread came to the command.
+    // As if the user quit before the thread handled the command.
     client.forget_account();
     EXPECT_THAT(client.await<ClientEvent::StatusLine>().text, HasSubstr("interrupted"));
     stage()->player(mira).link->notify(wc3::method::cookie_update, hex("0a 01 42"));
@@ -271,7 +271,7 @@ TEST_F(Wc3Loop, TheRecorderHearsChatRostersHeartbeatsAndTheEnd)
         TestClient user(std::move(recorded));
         ASSERT_THAT(user.connect(), testing::EndsWith("Done"));
         clock.advance(15s);
-        // Each line wakes the loop, which looks at its chores before it listens for the next.
+        // Each line wakes the loop, which runs its due tasks before it reads the next one.
         for (auto const* const line : {"one", "two"}) {
             stage()->say(resident("Kestrel"), square(), line);
             lines_until(user, line);

@@ -14,7 +14,7 @@ namespace {
 
 constexpr auto timeout = 30s;
 
-/// What the front door sends the client on with.
+/// The front door's results that the classic service needs.
 struct Passage {
     bgs::json::Logon logon;
     bgs::json::GameAccountRef game_account;
@@ -62,7 +62,8 @@ private:
         auto const cookie = read_cookie();
         auto started = start_classic_session(passage, host_identity, cookie);
         if (!started && cookie) {
-            // The cookie may be to blame, and the ticket is spent. The next attempt finds no cookie, so it is the last.
+            // The cookie may be the cause, and the ticket is used up. The next attempt has no cookie, so there is no
+            // third.
             TRY(cookies_.remove());
             return attempt(StoredCredential::Offer);
         }
@@ -70,7 +71,7 @@ private:
         keep_cookie_if_possible(chat);
 
         worker_.client.report(ConnectionStage::Chat);
-        // Friends, whispers and the clan need no channel.
+        // Don't fail if the join is refused: friends, whispers and the clan need no channel.
         TRY(worker_.client.settle(SessionCommand::Wc3Join{}, chat.enter_first_channel()));
         keep_cookie_if_possible(chat);
         return Wc3Session{std::move(chat), {passage.logon.account_id, passage.logon.battle_tag, {}, passage.region}};
@@ -121,7 +122,7 @@ private:
         });
     }
 
-    /// One that can't be read is as good as none. The service sends another.
+    /// Removes a cookie that can't be read. The service sends another.
     std::optional<SecretBytes> read_cookie() const
     {
         auto cookie = cookies_.read();
@@ -130,7 +131,7 @@ private:
         return std::move(cookie).value_or(std::nullopt);
     }
 
-    /// Without it, the next sign-in only takes longer.
+    /// Ignores a failure: without the cookie, the next sign-in only takes longer.
     void keep_cookie_if_possible(wc3::Wc3ClassicSession& chat) const
     {
         if (auto const kept = keep_cookie(worker_, chat); !kept)

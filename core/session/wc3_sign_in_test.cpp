@@ -36,7 +36,7 @@ struct Wc3Connecting : testing::Test, Wc3TestBed {
 
     std::string connect(ConnectRequest request = {}) { return TestClient(wc3_setup()).connect(std::move(request)); }
 
-    /// Of the oldest AuthSession that has not been looked at.
+    /// The cookie in the oldest AuthSession request that has not been checked yet.
     Bytes offered_cookie()
     {
         auto const proof = proofs.receiver.try_receive().value();
@@ -186,7 +186,7 @@ TEST_F(Wc3Connecting, FailsWithoutAGameAccountOrAHostIdentity)
     EXPECT_TRUE(has_credential());
 }
 
-/// Comes first among the bases, so that no other thread reads the environment while it changes.
+/// Must be the first base class, so that no other thread reads the environment while it changes.
 struct TraceFile {
     TraceFile() { setenv("OMBRIVANTEL_TRACE_FILE", (trace_folder / "trace").c_str(), 1); }
     ~TraceFile() { unsetenv("OMBRIVANTEL_TRACE_FILE"); }

@@ -7,14 +7,15 @@
 
 namespace session {
 
-/// The ticket with which the sign-in page ended, or why there is none.
+/// The ticket from the sign-in page, or why there is none.
 using WebSignInReply = CoreResult<SecretBytes>;
 
-/// Asks the client to let the user sign in on a web page. The network thread waits until it is answered or dropped.
+/// Asks the client to let the user sign in on a web page. The network thread waits until the client answers or drops
+/// the request.
 struct WebSignInRequest {
     Reply<WebSignInReply> reply;
     Url start_url;
-    /// Forget the cookies of earlier sign-ins first.
+    /// Delete the cookies of earlier sign-ins first.
     bool fresh_sign_in = false;
     ProductKind product = ProductKind::StarCraft2;
 };

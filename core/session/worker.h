@@ -6,7 +6,7 @@
 
 namespace session {
 
-/// What a network thread owns for its whole life, and lends to each sign-in and session.
+/// What a network thread owns for its whole lifetime and lends to each sign-in and session.
 struct Worker {
     ProductKind product;
     ClientLine client;

@@ -7,9 +7,9 @@
 
 namespace session {
 
-/// What a network thread takes from the world. Clock, random source and host must outlive the thread.
+/// The external dependencies of a network thread. The clock, the random source and the host must outlive the thread.
 struct WorkerSetting {
-    /// Leads to the user's folder and to the service profile, which is read anew for each sign-in.
+    /// Names the user's folder and the service profile, which is read again for each sign-in.
     Environment environment = Environment::of_process();
     Path resources = folders::resources();
     Clock const& clock = real_clock();

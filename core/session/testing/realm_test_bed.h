@@ -7,7 +7,7 @@
 
 namespace session {
 
-/// A realm in this process whose residents keep still, a user's folder, and a clock for the user's network thread.
+/// A realm in this process whose residents stay silent, a user's folder, and a clock for the user's network thread.
 struct RealmTestBed {
     TestClient::Setup setup() const
     {

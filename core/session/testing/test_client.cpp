@@ -10,7 +10,7 @@ namespace {
 
 constexpr auto patience = 120s;
 
-/// Empty for the chat's events.
+/// One word for the event; empty for events of the chat.
 std::string word_for(ClientEvent const& event)
 {
     static constexpr char const* stages[] = {"Offline", "Web", "Game", "Native", "Chat", "Done"};

@@ -8,8 +8,8 @@
 
 namespace session {
 
-/// Stands where the window would: it has a StarCraft II network thread and plays the user on the sign-in page.
-/// Whatever it waits for in vain ends the test with an exception.
+/// Replaces the window in tests: runs a game's network thread, and plays the user on the sign-in page. Throws if an
+/// awaited event doesn't come.
 class TestClient {
 public:
     struct Setup {
@@ -29,14 +29,14 @@ public:
 
     void send(SessionCommand command) { (void)worker_.commands.send(std::move(command)); }
     void sign_out(Epoch epoch) { worker_.sign_out(epoch); }
-    /// The half of a sign-out that does not wait for the thread.
+    /// The part of a sign-out that does not wait for the thread.
     void forget_account() { worker_.forget_account(); }
-    /// To those who are in that slot as far as the client knows, or else in the channel that it entered last.
+    /// Sends the line to the channel in this slot, or else to the channel joined last.
     void say(std::string text, std::optional<std::uint8_t> slot = {});
     void leave(std::uint8_t slot) { send(SessionCommand::Leave{slot, audiences[slot]}); }
     ClientEvent next_event();
 
-    /// Passes over other events, but for a failure.
+    /// Skips other events, but throws after a failure.
     template <class Kind>
     Kind await(std::function<bool(Kind const&)> const& fits = [](Kind const&) { return true; })
     {
@@ -49,13 +49,13 @@ public:
         }
     }
 
-    /// Answers web sign-ins until the stage is `Done` or `Offline`, and tells the events on the way but those of the
-    /// chat: "Web web-sign-in account Game Native Chat Done".
+    /// Completes web sign-ins until the stage is `Done` or `Offline`. Returns the events until then, except those of
+    /// the chat: "Web web-sign-in account Game Native Chat Done".
     std::string follow_connection();
     std::string connect(ConnectRequest = {}, Epoch = 0);
     void sign_in_on_the_web(WebSignInRequest);
 
-    /// What the events so far have told.
+    /// State gathered from the events so far.
     AccountSummary account;
     std::optional<std::uint8_t> last_joined_slot;
     std::map<std::uint8_t, Audience> audiences;
