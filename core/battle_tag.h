@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// "Mira" of "Mira#1234". Any other text stays whole.
+/// Returns "Mira" for "Mira#1234", and any other text unchanged.
 constexpr std::string_view strip_discriminator(std::string_view name)
 {
     auto const mark = name.find_last_not_of("0123456789");

@@ -1,6 +1,6 @@
 #pragma once
 #include <cstdint>
 
-/// The client's own number for a whisper conversation, which is never another's. What is said there bears it to the
-/// service and back. Zero is none.
+/// Identifies one of the client's whisper conversations; never reused. Whispers, their echoes and refusals carry the
+/// id. Zero means none.
 using ConversationId = std::uint64_t;

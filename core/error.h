@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-/// Whatever can go wrong between us and the game service. Its text is what the user reads.
+/// An error in a protocol or in the connection to the game service. Its text is shown to the user.
 class CoreError {
 public:
     enum class Kind : std::uint8_t {
@@ -63,7 +63,7 @@ public:
     /// An `Io` error. Implicit, so that `TRY` carries a system error up.
     CoreError(Error error) : kind_(Io), cause_(error.kind), detail_(std::move(error.text)) {}
 
-    /// A failure of the connection in other words. It still `is_timeout()` or `is_closed()` as its cause does.
+    /// A connection error with another text. `is_timeout()` and `is_closed()` still tell what `cause` was.
     CoreError(Kind kind, std::string detail, Error const& cause)
         : kind_(kind), cause_(cause.kind), detail_(std::move(detail))
     {}
@@ -78,9 +78,8 @@ public:
     Kind kind() const { return kind_; }
     bool is(Kind kind) const { return kind_ == kind; }
 
-    /// Of a read that ran out of time or was woken, and can be repeated.
+    /// Whether a read timed out or was woken, and can be repeated.
     bool is_timeout() const { return cause_ == Error::Kind::TimedOut; }
-    /// Of a connection that has ended.
     bool is_closed() const { return cause_ == Error::Kind::Closed; }
 
     /// The text without its kind's prefix.
@@ -100,7 +99,7 @@ private:
     Kind kind_;
     Error::Kind cause_ = Error::Kind::Other;
     std::string detail_;
-    std::string fields_; ///< The numbers of the kinds that have some, as `debug_text` shows them.
+    std::string fields_; ///< The error's numbers as `debug_text` shows them; empty for most kinds.
 };
 
 template <class T = void>

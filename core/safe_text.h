@@ -4,11 +4,11 @@
 #include <string>
 #include <string_view>
 
-/// In bytes, of any text that a person has written.
+/// The limit for any text that a user has written, in bytes.
 constexpr std::size_t longest_text = 4096;
 
-/// What somebody has written, as it may be shown: valid UTF-8 on one line, without control characters, and not too
-/// long. What tells people apart for the service stays as it came.
+/// Makes text from other users fit to show: valid UTF-8 on one line, without control characters and at most
+/// `longest_text` long. Identifiers that go back to the service must stay as received.
 std::string safe_text(std::string_view);
-/// Absent when nothing is left of it.
+/// Absent if the safe text is empty.
 std::optional<std::string> safe_optional_text(std::optional<std::string> const&);

@@ -3,7 +3,7 @@
 #include "core/error.h"
 #include "system/secret.h"
 
-/// A secret out of bytes that a peer sent, which may have been none.
+/// Wraps a secret that a peer sent. Fails if it is empty.
 inline CoreResult<SecretBytes> make_secret(ByteView bytes)
 {
     auto secret = SecretBytes::copy_of(bytes);

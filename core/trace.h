@@ -7,13 +7,13 @@
 #include <string>
 #include <string_view>
 
-/// The protocols' diagnostic lines. Any thread may write them.
+/// Diagnostic lines of the protocols. Thread-safe.
 namespace trace {
 
-/// Whether `OMBRIVANTEL_TRACE` was present when this was first asked.
+/// Whether `OMBRIVANTEL_TRACE` was set at the first call.
 bool trace_enabled();
 
-/// To standard error under `OMBRIVANTEL_TRACE` or `OMBRIVANTEL_PARTY_TRACE`, and to `OMBRIVANTEL_TRACE_FILE`.
+/// To standard error with `OMBRIVANTEL_TRACE` or `OMBRIVANTEL_PARTY_TRACE`, and to the file `OMBRIVANTEL_TRACE_FILE`.
 void line(std::string_view message);
 
 template <class... Arguments>
@@ -24,7 +24,7 @@ void line_fmt(fmt::format_string<Arguments...> pattern, Arguments&&... arguments
 
 /// "Some(3)" or "None".
 std::string optional_text(std::optional<std::uint32_t>);
-/// The same, with the text in quotes.
+/// `Some("text")` or `None`.
 std::string optional_text(std::optional<std::string> const&);
 
 } // namespace trace

@@ -5,7 +5,7 @@
 #include <string>
 #include <variant>
 
-/// Whom a whisper goes to, as far as the sender could tell. The sessions of all three games take it.
+/// The recipient of a whisper, in the most exact form that the sender knows. Used by all three games.
 struct WhisperTarget {
     /// The presence id of a StarCraft II player.
     struct MemberId {
@@ -28,7 +28,7 @@ struct WhisperTarget {
         sc2::ToonFullName name;
         auto operator<=>(ToonName const&) const = default;
     };
-    /// Only what the user typed is known.
+    /// A name as the user typed it.
     struct Name {
         std::string name;
         auto operator<=>(Name const&) const = default;

@@ -2,14 +2,14 @@
 #include <string>
 #include <vector>
 
-/// What strangers may choose as a line or a name, and what may be shown of it.
+/// A line or name that another user may have chosen, and the text that may be shown for it.
 struct HostileText {
     char const* label;
     std::string sent;
     std::string shown;
 };
 
-/// None has more characters than a name of any game may have.
+/// Each text is short enough for a name in any game.
 inline std::vector<HostileText> const& hostile_texts()
 {
     using namespace std::string_literals;
