@@ -8,7 +8,7 @@ namespace {
 
 using Message = std::unique_ptr<int>;
 
-TEST(Channel, KeepsEachSendersOrderAndClosesAfterTheLastOne)
+TEST(Channel, KeepsTheOrderOfEachSenderAndClosesAfterTheLastSender)
 {
     constexpr int senders = 4;
     constexpr int count = 2000;
@@ -30,7 +30,7 @@ TEST(Channel, KeepsEachSendersOrderAndClosesAfterTheLastOne)
     EXPECT_EQ(channel.receiver.try_receive().error(), NoMessage::Closed);
 }
 
-TEST(Channel, ARefusedMessageComesBack)
+TEST(Channel, SendReturnsARefusedMessage)
 {
     auto [sender, receiver] = Channel<Message>::bounded(1);
     EXPECT_EQ(receiver.receive_within(1ms).error(), NoMessage::Empty);
@@ -45,7 +45,7 @@ TEST(Channel, ARefusedMessageComesBack)
     EXPECT_EQ(*sender.send(std::make_unique<int>(3)).error(), 3);
 }
 
-TEST(Channel, WakesForEarlierNewsForSendsAndForTheEnd)
+TEST(Channel, WakesForQueuedMessagesForSendsAndForClosing)
 {
     auto channel = Channel<int>::unbounded();
     int wakes = 0;

@@ -45,7 +45,7 @@ TEST(Signatures, RsaAcceptsOnlyTheSignedDigest)
     EXPECT_FALSE(rsa_verify({}, Hash::Sha512, digest, signature));
 }
 
-/// Looks at the memory at the moment it is given back.
+/// Expects memory to be all zeros when it is freed.
 template <class T>
 struct Witness : std::allocator<T> {
     template <class U>
@@ -63,7 +63,7 @@ struct Witness : std::allocator<T> {
     }
 };
 
-TEST(Secrets, LeaveOnlyZerosBehindAndAreNeverEmpty)
+TEST(Secrets, AreZeroedWhenFreedAndNeverEmpty)
 {
     {
         std::vector<char, ZeroingAllocator<char, Witness<char>>> buffer(8, 's');

@@ -29,7 +29,7 @@ constexpr Vector vectors[] = {
 Bytes const order = hex("edd3f55c1a631258d69cf7a2def9de1400000000000000000000000000000010");
 Bytes const identity = hex("0100000000000000000000000000000000000000000000000000000000000000");
 
-TEST(Ed25519, AcceptsThePublishedVectorsAndNoChangeOfThem)
+TEST(Ed25519, AcceptsTheRfcVectorsAndRefusesAnyModification)
 {
     for (auto const& vector : vectors) {
         SCOPED_TRACE(vector.key);
@@ -49,7 +49,7 @@ TEST(Ed25519, AcceptsThePublishedVectorsAndNoChangeOfThem)
     }
 }
 
-TEST(Ed25519, RefusesAScalarToWhichTheGroupOrderWasAdded)
+TEST(Ed25519, RefusesUnreducedScalars)
 {
     auto signature = hex(vectors[0].signature);
     for (unsigned i = 0, carry = 0; i < order.size(); ++i, carry >>= 8)
@@ -60,9 +60,10 @@ TEST(Ed25519, RefusesAScalarToWhichTheGroupOrderWasAdded)
     EXPECT_EQ(verify(hex(vectors[0].key), {}, signature), Verdict::UnreducedScalar);
 }
 
-TEST(Ed25519, AKeyOfSmallOrderSignsNothing)
+TEST(Ed25519, RefusesKeysOfSmallOrder)
 {
-    // With the base point as commitment and the scalar 1, the equation holds for at least one message in eight.
+    // With the base point as commitment and the scalar 1, the verification equation holds for at least one message in
+    // eight.
     auto forged = hex("5866666666666666666666666666666666666666666666666666666666666666");
     append(forged, identity);
     for (auto const* const key : {"0100000000000000000000000000000000000000000000000000000000000000",

@@ -20,7 +20,7 @@ auto entry_count(Path const& folder)
     return std::distance(std::filesystem::directory_iterator(folder), {});
 }
 
-TEST(Files, AReaderSeesTheOldContentOrTheNewAndNothingIsLeftOver)
+TEST(Files, ReplaceIsAtomicAndLeavesNoTemporaryFile)
 {
     TemporaryFolder const folder;
     auto const file = folder / "new/folder/file";
@@ -52,7 +52,7 @@ TEST(Folders, AnEmptyVariableCountsAsUnset)
     EXPECT_EQ(data({{"APPDATA", ""}}), std::nullopt);
 }
 
-TEST(Protection, TellsPlainFromProtectedFromUnreadable)
+TEST(Protection, DistinguishesPlainProtectedAndUnreadableContent)
 {
     TemporaryFolder const folder;
     UserProtection const protection(folder.path());
@@ -72,7 +72,7 @@ TEST(Protection, TellsPlainFromProtectedFromUnreadable)
     EXPECT_TRUE(protection.unprotect(must(protection.protect(as_bytes("again")))));
 }
 
-TEST(Protection, ThreadsThatBeginTogetherAgreeOnOneKey)
+TEST(Protection, ConcurrentThreadsCreateOneSharedKey)
 {
     TemporaryFolder const folder;
     UserProtection const protection(folder.path());
@@ -85,7 +85,7 @@ TEST(Protection, ThreadsThatBeginTogetherAgreeOnOneKey)
         EXPECT_TRUE(protection.unprotect(racer.get()));
 }
 
-TEST(Files, ASweepTakesOnlyWhatADeadWriterLeft)
+TEST(Files, SweepRemovesOnlyTemporaryFilesOfDeadProcesses)
 {
     TemporaryFolder const folder;
     auto const dead = std::numeric_limits<pid_t>::max();

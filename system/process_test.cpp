@@ -11,7 +11,7 @@ namespace {
 
 constexpr auto piped = Command::Output::Piped;
 
-TEST(Process, ArgumentsArriveAsTheyAre)
+TEST(Process, ArgumentsArriveUnchanged)
 {
     auto process =
         must(Process::start({.program = "printf", .arguments = {"%s\n%s", "$(a); b", "*"}, .output = piped}));
@@ -21,7 +21,7 @@ TEST(Process, ArgumentsArriveAsTheyAre)
     EXPECT_EQ(must(process.wait(hang_limit)), 0);
 }
 
-TEST(Process, OwnVariablesWinOverInheritedOnes)
+TEST(Process, GivenVariablesOverrideInheritedOnes)
 {
     auto process = must(Process::start(
         {.program = "printenv", .arguments = {"PATH", "NOT_SET"}, .environment = {{"PATH", "/own"}}, .output = piped}));
@@ -29,9 +29,9 @@ TEST(Process, OwnVariablesWinOverInheritedOnes)
     EXPECT_EQ(must(process.wait(hang_limit)), 1);
 }
 
-TEST(Process, NoOtherFileOfOursIsOpenInIt)
+TEST(Process, InheritsOnlyTheStandardStreams)
 {
-    // As libraries open theirs: without the mark that closes it in other programs.
+    // Some libraries open files like this, without O_CLOEXEC.
     Descriptor const inheritable(open("/dev/null", O_RDONLY));
     auto process =
         must(Process::start({.program = "test", .arguments = {"-e", fmt::format("/dev/fd/{}", inheritable.number())}}));
@@ -43,7 +43,7 @@ TEST(Process, AFailureToStartIsReported)
     EXPECT_TRUE(Process::start({.program = "/no/such/program"}).error().is_not_found());
 }
 
-TEST(Process, RunsUntilItIsDropped)
+TEST(Process, RunsUntilItIsDestroyed)
 {
     std::optional process = must(Process::start({.program = "cat", .input = "hello\n", .output = piped}));
     EXPECT_EQ(must(process->read_line(hang_limit)), "hello");

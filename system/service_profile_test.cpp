@@ -13,7 +13,7 @@ using testing::HasSubstr;
 
 constexpr ServiceField host{"host"};
 
-TEST(ServiceProfile, TheNamedFileWinsOverTheUsersOverOurs)
+TEST(ServiceProfile, PrefersTheNamedFileToTheUsersFileToTheInstalledFile)
 {
     TemporaryFolder const folder;
     auto const host_in = [](Environment const& environment) {
@@ -29,7 +29,7 @@ TEST(ServiceProfile, TheNamedFileWinsOverTheUsersOverOurs)
               "named");
 }
 
-TEST(ServiceProfile, WhatTheUsersFileDoesNotNameComesFromOurs)
+TEST(ServiceProfile, TakesFieldsMissingInTheUsersFileFromTheInstalledFile)
 {
     TemporaryFolder const folder;
     must(files::replace(folder / "ours/service-profile.conf", as_bytes("host=a\nadded=b\ntrusted_roots=roots.pem")));

@@ -31,7 +31,7 @@ std::string error_of(std::string_view document)
     return parcel ? "accepted" : parcel.error().text;
 }
 
-TEST(StrictJson, ReadsEveryWayToWriteARecord)
+TEST(StrictJson, ReadsAllValidFormsOfARecord)
 {
     std::pair<std::string_view, Parcel> const cases[] = {
         {R"({"weight":4294967295,"to":{"street":"a"}})", {4294967295, "a", {}}},
@@ -45,7 +45,7 @@ TEST(StrictJson, ReadsEveryWayToWriteARecord)
         EXPECT_EQ(read_parcel(document), parcel) << document;
 }
 
-TEST(StrictJson, TellsWhatIsWrongAndWhere)
+TEST(StrictJson, ErrorsNameTheProblemAndItsPosition)
 {
     std::pair<std::string_view, std::string_view> const cases[] = {
         {"", "unexpected end of the text at line 1 column 0"},
@@ -76,7 +76,7 @@ TEST(StrictJson, TellsWhatIsWrongAndWhere)
         EXPECT_EQ(error_of(document), error) << document;
 }
 
-TEST(StrictJson, RefusesEveryCutDocument)
+TEST(StrictJson, RefusesTruncatedDocuments)
 {
     std::string_view const whole = R"({"x":[true,-1.5e3],"weight":12,"to":{"street":"é\ud83d\ude00\n"},"note":null})";
     ASSERT_EQ(error_of(whole), "accepted");
@@ -84,7 +84,7 @@ TEST(StrictJson, RefusesEveryCutDocument)
         EXPECT_FALSE(read_parcel(std::string(whole.substr(0, size)))) << size;
 }
 
-TEST(StrictJson, GoesNoDeeperThan128Levels)
+TEST(StrictJson, RefusesMoreThan128Levels)
 {
     auto const nested = [](std::size_t arrays) {
         return R"({"weight":1,"to":{"street":""},"x":)" + std::string(arrays, '[') + std::string(arrays, ']') + "}";
@@ -93,7 +93,7 @@ TEST(StrictJson, GoesNoDeeperThan128Levels)
     EXPECT_EQ(error_of(nested(128)), "too deeply nested at line 1 column 163");
 }
 
-TEST(StrictJson, EscapesNoMoreThanItMust)
+TEST(StrictJson, EscapesOnlyWhatJsonRequires)
 {
     std::string json;
     strict_json::append_text(json, "\"\\/\b\t\n\f\r\x01\x1F\x7Fé");

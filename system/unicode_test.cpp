@@ -10,20 +10,20 @@ namespace {
 
 using Offsets = std::vector<std::size_t>;
 
-TEST(Unicode, MapsCaseInFull)
+TEST(Unicode, UsesFullCaseMapping)
 {
     EXPECT_EQ(to_upper("straße"), "STRASSE");
     EXPECT_EQ(to_lower("ΟΔΟΣ İ"), "οδος i\u0307");
 }
 
-TEST(Unicode, KnowsEveryKindOfWhiteSpace)
+TEST(Unicode, TrimsAndSplitsAtUnicodeWhiteSpace)
 {
     EXPECT_EQ(trim("\u3000\u00a0 a b\u2003\n"), "a b");
-    EXPECT_EQ(trim("\u200b"), "\u200b") << "a zero-width space is none";
+    EXPECT_EQ(trim("\u200b"), "\u200b") << "a zero-width space isn't white space";
     EXPECT_EQ(split_white_space(" é\u3000\tb "), (std::vector<std::string_view>{"é", "b"}));
 }
 
-TEST(Unicode, FindsGraphemesWordsAndUtf16Places)
+TEST(Unicode, FindsGraphemesWordsAndUtf16Offsets)
 {
     EXPECT_EQ(grapheme_boundaries("e\u0301👩\u200d🚀x"), (Offsets{0, 3, 14, 15}));
     EXPECT_EQ(grapheme_boundaries(""), Offsets{0});
@@ -35,7 +35,7 @@ TEST(Unicode, FindsGraphemesWordsAndUtf16Places)
     EXPECT_EQ(first_characters("é🚀x", 2), "é🚀");
 }
 
-TEST(Unicode, SurvivesBytesThatAreNoText)
+TEST(Unicode, AcceptsInvalidUtf8)
 {
     EXPECT_EQ(repaired("a\xf0\x9f\x9a!\xed\xa0\x80"), "a\uFFFD!\uFFFD\uFFFD\uFFFD");
     SeededRandom random;
@@ -49,7 +49,7 @@ TEST(Unicode, SurvivesBytesThatAreNoText)
     }
 }
 
-TEST(Strings, WritesFloatsShortAndQuotesSafely)
+TEST(Strings, FormatsFloatsBrieflyAndEscapesQuotedText)
 {
     EXPECT_EQ(strings::float_text(0.1f), "0.1");
     EXPECT_EQ(strings::float_text(1e21), "1000000000000000000000");

@@ -54,7 +54,7 @@ TEST_F(Http, AnyStatusIsAResponseWithEveryHeader)
     EXPECT_THAT(response.headers, testing::IsSupersetOf(Headers{{"Set-Cookie", "a=1"}, {"Set-Cookie", "b=2"}}));
 }
 
-TEST_F(Http, FollowsRedirectsOnlyWhenAllowedAndOnlyToSafePlaces)
+TEST_F(Http, FollowsOnlyAllowedAndSafeRedirects)
 {
     EXPECT_EQ(must(client.send({.url = url("/to//large")})).status, 302);
 
@@ -67,7 +67,7 @@ TEST_F(Http, FollowsRedirectsOnlyWhenAllowedAndOnlyToSafePlaces)
         EXPECT_THAT(error_text(client.send({.url = url(target), .max_redirects = 1})), HasSubstr("not supported"));
 }
 
-TEST_F(Http, NeverGoesBackToHttpOnceItHasReachedHttps)
+TEST_F(Http, RefusesRedirectsFromHttpsToHttp)
 {
     auto const plain = must(serve(0, std::nullopt, respond));
     auto const start = fmt::format("http://127.0.0.1:{}", plain.port());
@@ -77,7 +77,7 @@ TEST_F(Http, NeverGoesBackToHttpOnceItHasReachedHttps)
               "a redirect from https to http is not supported");
 }
 
-TEST_F(Http, ShowsTheFinalHeadBeforeTheBody)
+TEST_F(Http, PassesTheFinalHeadBeforeTheBody)
 {
     auto const refused = client.send({.url = url("/to//missing"),
                                       .max_redirects = 1,
@@ -86,7 +86,7 @@ TEST_F(Http, ShowsTheFinalHeadBeforeTheBody)
     EXPECT_EQ(error_text(refused), "404");
 }
 
-TEST_F(Http, RefusesWhatItShouldNotAsk)
+TEST_F(Http, RefusesUnsafeRequests)
 {
     EXPECT_EQ(error_text(client.send({.url = "file:///etc/passwd"})), "only http and https addresses can be fetched");
     EXPECT_EQ(error_text(client.send({.url = url("/"), .headers = {{"A", "1\r\nB: 2"}}})),
@@ -112,7 +112,7 @@ TEST_F(Http, StreamsTheBodyUpToItsLimit)
     EXPECT_TRUE(failure.while_reading_body);
 }
 
-TEST(HttpHeads, ShareOneLimitWithTrailersInterimRepliesAndRedirects)
+TEST(HttpHeads, ShareOneSizeLimitWithTrailersInterimRepliesAndRedirects)
 {
     auto const repeated = [](int count, std::string const& text) {
         std::string all;
@@ -148,7 +148,7 @@ TEST(HttpHeads, ShareOneLimitWithTrailersInterimRepliesAndRedirects)
     }
 }
 
-TEST(HttpStall, APeerThatStopsInTheBodyEndsInAnErrorATimeOutOrACancel)
+TEST(HttpStall, AnIncompleteBodyEndsInAnErrorATimeoutOrACancel)
 {
     std::stop_source cancel;
     Interruption const interruption;

@@ -7,7 +7,7 @@
 namespace net {
 namespace {
 
-TEST(Address, KnowsWhatTheInternetRoutes)
+TEST(Address, DistinguishesPublicFromPrivateAddresses)
 {
     for (auto const* const ip : {"192.0.2.1", "172.32.0.1", "100.128.0.1", "2001:db8::1", "::ffff:192.0.2.1"})
         EXPECT_TRUE(Address::parse(ip, 80)->is_public()) << ip;
@@ -16,7 +16,7 @@ TEST(Address, KnowsWhatTheInternetRoutes)
         EXPECT_FALSE(Address::parse(ip, 80)->is_public()) << ip;
 }
 
-TEST(Address, LiteralsAndLocalNamesNeedNoNameService)
+TEST(Address, ResolvesLiteralsAndLocalNamesWithoutDns)
 {
     EXPECT_EQ(must(resolve("[0::1]", 80)).at(0).to_string(), "[::1]:80");
     EXPECT_EQ(must(resolve("Login.Localhost", 443)).at(0).to_string(), "127.0.0.1:443");

@@ -47,7 +47,7 @@ Result<std::string> read_some(Stream& stream, Duration timeout = patience, Waker
     return std::string(as_text(buffer));
 }
 
-/// The promises of `Stream`, kept by both kinds.
+/// Tests that every kind of `Stream` must pass.
 class AnyStream : public testing::TestWithParam<std::string> {
 protected:
     static Ends connect()
@@ -65,7 +65,7 @@ protected:
 
 INSTANTIATE_TEST_SUITE_P(Net, AnyStream, testing::Values("tcp", "tls"), [](auto const& info) { return info.param; });
 
-TEST_P(AnyStream, CarriesMoreThanTheSocketHolds)
+TEST_P(AnyStream, TransfersMoreThanTheSocketBufferHolds)
 {
     Bytes sent(12 << 20);
     SeededRandom().fill(std::span(sent).first(1 << 16));
@@ -77,7 +77,7 @@ TEST_P(AnyStream, CarriesMoreThanTheSocketHolds)
     EXPECT_TRUE(received == as_text(sent));
 }
 
-TEST_P(AnyStream, AReadThatTimesOutOrIsWokenLosesNothing)
+TEST_P(AnyStream, ReadLosesNothingAfterATimeoutOrWake)
 {
     EXPECT_TRUE(read_some(*ends.client, 5ms).error().is_timeout());
 
@@ -92,7 +92,7 @@ TEST_P(AnyStream, AReadThatTimesOutOrIsWokenLosesNothing)
     EXPECT_EQ(must(reading.get()), "hello");
 }
 
-TEST_P(AnyStream, AnotherThreadEndsABlockedRead)
+TEST_P(AnyStream, ShutdownFromAnotherThreadEndsABlockedRead)
 {
     auto const handle = ends.client->shutdown_handle();
     auto reading = std::async([&] { return read_some(*ends.client, forever); });
@@ -103,7 +103,7 @@ TEST_P(AnyStream, AnotherThreadEndsABlockedRead)
     ends.client.reset();
 }
 
-TEST_P(AnyStream, APeerThatLeavesIsAnErrorAndNoSignal)
+TEST_P(AnyStream, AClosedPeerCausesErrorsButNoSignal)
 {
     must(ends.server->write(as_bytes("half a mess"), patience));
     ends.server.reset();
@@ -115,11 +115,11 @@ TEST_P(AnyStream, APeerThatLeavesIsAnErrorAndNoSignal)
     EXPECT_TRUE(ends.client->write(much, patience).error().is_closed());
 }
 
-TEST_P(AnyStream, AHalfWrittenMessageEndsTheConnection)
+TEST_P(AnyStream, AWriteThatTimesOutClosesTheConnection)
 {
     auto const written = ends.client->write(Bytes(64 << 20), 20ms);
     EXPECT_THAT(error_text(written), HasSubstr("timed out"));
-    EXPECT_FALSE(written.error().is_timeout()) << "nobody may try again";
+    EXPECT_FALSE(written.error().is_timeout()) << "a retry would be pointless";
 
     auto rest = read_some(*ends.server);
     while (rest)
@@ -127,25 +127,25 @@ TEST_P(AnyStream, AHalfWrittenMessageEndsTheConnection)
     EXPECT_FALSE(rest.error().is_timeout());
 }
 
-TEST(Tcp, TellsWhyItCannotConnect)
+TEST(Tcp, ReportsWhyItCannotConnect)
 {
     auto const unused_port = must(Listener::open()).port();
     EXPECT_EQ(error_text(TcpStream::connect(Address::loopback(unused_port), patience)),
               "Connection refused (os error 111)");
 }
 
-TEST(Tcp, TheSystemProbesAConnectionThatIsIdle)
+TEST(Tcp, KeepAliveProbesIdleConnections)
 {
     auto const ends = tcp_pair();
     auto const table = must(files::read_text("/proc/net/tcp"));
-    // The far end's port as the local one, and the time until the next probe in hundredths of a second.
+    // Matches the client's socket, and captures the time until its next probe, in hundredths of a second.
     std::smatch found;
     std::regex const row(fmt::format(R"(0100007F:{:04X} \w+:\w+ 01 \w+:\w+ 02:(\w+))", ends.second.peer().port));
     ASSERT_TRUE(std::regex_search(table, found, row)) << table;
     EXPECT_LE(std::stoi(found[1], nullptr, 16), 60'00);
 }
 
-TEST(Tls, AcceptsOnlyTheNamedHostUnderATrustedRoot)
+TEST(Tls, AcceptsOnlyTheNamedHostWithATrustedRoot)
 {
     auto const authority = make_authority("Test");
     auto const identity = must(issue_identity(authority, {"door.localhost", "127.0.0.1"}));
@@ -170,14 +170,14 @@ TEST(Tls, AcceptsOnlyTheNamedHostUnderATrustedRoot)
         EXPECT_EQ(error_text(tls_pair(c.host, identity, {c.roots})), c.outcome) << c.host;
 }
 
-TEST(Tls, GivesUpOnAPeerThatStopsInTheHandshake)
+TEST(Tls, TimesOutIfThePeerStallsDuringTheHandshake)
 {
     auto [client, server] = tcp_pair();
     must(server.write(hex("16 03 03 00 50 02"), patience));
     EXPECT_TRUE(TlsStream::connect(std::move(client), "localhost", {}, 30ms).error().is_timeout());
 }
 
-TEST(Tls, ARecordThatArrivesInTwoHalvesSurvivesTheTimeOutBetweenThem)
+TEST(Tls, ReadLosesNothingIfItTimesOutWithinARecord)
 {
     auto const authority = make_authority("Test");
     auto near = tcp_pair();
@@ -201,7 +201,7 @@ TEST(Tls, ARecordThatArrivesInTwoHalvesSurvivesTheTimeOutBetweenThem)
     EXPECT_EQ(must(read_some(client)), "in one record");
 }
 
-TEST(Server, CutsItsConnectionsOnDemandAndWhenItEnds)
+TEST(Server, ClosesItsConnectionsOnDemandAndOnDestruction)
 {
     std::optional server = must(Server::start(0, [](TcpStream stream) {
         stream.write(as_bytes("!"), patience);
