@@ -37,7 +37,7 @@ void append(std::vector<std::uint8_t, Allocator>& to, ByteView bytes)
     to.insert(to.end(), bytes.begin(), bytes.end());
 }
 
-/// The number that all of `bytes` spell, most significant byte first.
+/// The number that all of `bytes` encode, most significant byte first.
 template <std::unsigned_integral T>
 constexpr T read_big_endian(ByteView bytes)
 {
@@ -47,7 +47,7 @@ constexpr T read_big_endian(ByteView bytes)
     return value;
 }
 
-/// The number that all of `bytes` spell, least significant byte first.
+/// The number that all of `bytes` encode, least significant byte first.
 template <std::unsigned_integral T>
 constexpr T read_little_endian(ByteView bytes)
 {
@@ -71,7 +71,7 @@ void append_little_endian(std::vector<std::uint8_t, Allocator>& to, T value)
         to.push_back(static_cast<std::uint8_t>(value >> 8 * i));
 }
 
-/// Two lower-case digits a byte.
+/// Two lower-case digits per byte.
 std::string to_hex(ByteView);
 
 /// Digits of either case; blanks between bytes are skipped.

@@ -12,8 +12,8 @@
 
 /// Why a receiver got no message.
 enum class NoMessage {
-    Empty, ///< None yet.
-    Closed ///< None ever again: the last sender is gone.
+    Empty, ///< No message yet.
+    Closed ///< The queue is empty, and the last sender is gone.
 };
 
 namespace channel_detail {
@@ -38,7 +38,7 @@ struct Shared {
     }
 };
 
-/// Held jointly by all senders; its end closes the channel.
+/// Shared by all senders; its destructor closes the channel.
 template <class T>
 struct SendingSide {
     std::shared_ptr<Shared<T>> shared;
@@ -60,7 +60,7 @@ struct Channel;
 template <class T>
 class Sender {
 public:
-    /// Never waits. Gives the message back when the receiver is gone, or a bounded channel is full.
+    /// Never blocks. Returns the message if the receiver is gone or a bounded channel is full.
     Result<void, T> send(T message) const
     {
         auto& shared = *side_->shared;
@@ -90,7 +90,7 @@ private:
     std::shared_ptr<channel_detail::SendingSide<T>> side_;
 };
 
-/// The one receiving end of a channel. Messages sent before the last sender went are still delivered.
+/// The only receiving end of a channel. Messages stay readable after the last sender is gone.
 template <class T>
 class Receiver {
 public:
@@ -105,7 +105,7 @@ public:
     {
         if (!shared_)
             return;
-        std::deque<T> unread; // Dropped after the lock: a message may hold the end of another channel.
+        std::deque<T> unread; // Destroyed after unlocking: a message may own an end of another channel.
         std::scoped_lock const lock(shared_->mutex);
         shared_->receiver_gone = true;
         shared_->wake = nullptr;
@@ -133,9 +133,10 @@ public:
         return take();
     }
 
-    /// For a receiver that waits elsewhere, in a socket read or a window's loop. `wake` runs on the sender's thread
-    /// after each send and when the last sender goes, and at once if there is news already. It must be quick and
-    /// leave the channel alone. It never runs after this receiver is gone.
+    /// Sets a callback for a receiver that waits elsewhere, in a socket read or a window's event loop. `wake` runs on
+    /// the sender's thread after each send and when the last sender is gone, and immediately if the channel holds
+    /// messages or is closed already. `wake` must be quick and must not use this channel. It never runs after the
+    /// receiver is gone.
     void on_news(std::function<void()> wake)
     {
         std::scoped_lock const lock(shared_->mutex);
@@ -160,7 +161,7 @@ private:
     std::shared_ptr<channel_detail::Shared<T>> shared_;
 };
 
-/// The way values cross threads: `auto [sender, receiver] = Channel<T>::unbounded();`
+/// A queue between threads: `auto [sender, receiver] = Channel<T>::unbounded();`
 template <class T>
 struct Channel {
     Sender<T> sender;
@@ -176,7 +177,7 @@ struct Channel {
     }
 };
 
-/// The right to answer one question once. Dropped unanswered, it tells the asker `Closed`.
+/// Sends a single answer. If destroyed unused, its receiver gets `Closed`.
 template <class T>
 class Reply {
 public:
@@ -190,14 +191,14 @@ public:
     Reply(Reply&&) = default;
     Reply& operator=(Reply&&) = default;
 
-    /// Gives the answer back when the asker is gone.
+    /// Returns the answer if the receiver is gone.
     Result<void, T> send(T answer) &&
     {
         auto const sender = std::move(sender_);
         return sender.send(std::move(answer));
     }
 
-    /// Whether the asker is gone.
+    /// Whether the receiver is gone.
     bool is_abandoned() const { return sender_.is_closed(); }
 
 private:

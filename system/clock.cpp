@@ -22,7 +22,7 @@ Clock const& real_clock()
 
 std::string format_local_time(WallTime time, char const* pattern)
 {
-    // The window system adopts the user's locale, in which "%p" may well be empty.
+    // The UI toolkit sets the user's locale, in which "%p" may be empty.
     static locale_t const english = newlocale(LC_ALL_MASK, "C", nullptr);
 
     auto const seconds = std::chrono::system_clock::to_time_t(time);

@@ -34,7 +34,7 @@ Cipher start(EVP_CIPHER const* kind, Direction direction, ByteView key, std::uin
     return cipher;
 }
 
-/// Without a place for the output, the input is only vouched for.
+/// If `output` is null, the input is authenticated but not encrypted.
 void feed(Cipher const& cipher, ByteView input, std::uint8_t* output)
 {
     int size = 0;
@@ -172,7 +172,7 @@ std::optional<SecretBuffer> base64_decode(std::string_view text)
         return std::nullopt;
     bytes.resize(bytes.size() - text.ends_with('=') - text.ends_with("=="));
 
-    // The library forgives much. A strict text is one that it would have written itself.
+    // OpenSSL accepts malformed base64, so compare the text with the canonical encoding.
     if (as_text(base64_encode_secret(bytes)) != text)
         return std::nullopt;
     return bytes;

@@ -7,7 +7,7 @@
 
 namespace strings {
 
-/// Digits with at most a "+" before them, as catalogs, links and settings write their numbers.
+/// Parses digits with an optional leading "+", the number format of catalogs, links and settings.
 template <std::unsigned_integral T>
 std::optional<T> parse_decimal(std::string_view text)
 {

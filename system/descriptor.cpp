@@ -11,7 +11,7 @@
 
 namespace {
 
-/// Longer than any process lives, and short enough to add to an instant.
+/// Longer than any process runs, but short enough that adding it to an `Instant` can't overflow.
 constexpr Duration longest_wait = 24h * 365 * 100;
 
 timespec to_timespec(Duration duration)

@@ -6,7 +6,7 @@
 
 #include <utility>
 
-/// An open file, socket or pipe, closed when dropped. For `system/` alone: nothing above it sees a descriptor.
+/// An open file, socket or pipe, closed by the destructor.
 class Descriptor {
 public:
     Descriptor() = default;
@@ -19,16 +19,16 @@ public:
     }
     ~Descriptor();
 
-    /// Takes what a system call returned: a descriptor, or -1 and the error number.
+    /// Wraps the result of a system call: a descriptor, or -1 with the reason in `errno`.
     static Result<Descriptor> adopt(int number);
 
-    /// Readable while its count is not 0.
+    /// An eventfd: readable while its counter isn't 0.
     static Descriptor event_counter();
 
     int number() const { return number_; }
     explicit operator bool() const { return number_ >= 0; }
 
-    /// Waits for at least one byte; 0 at the end.
+    /// Blocks until at least one byte is available. Returns 0 at the end of the file.
     Result<std::size_t> read(std::span<std::uint8_t>) const;
     Result<> write_all(ByteView) const;
 
@@ -36,7 +36,7 @@ private:
     int number_ = -1;
 };
 
-/// The end of a wait in real time.
+/// The point in real time at which a wait times out.
 class Deadline {
 public:
     explicit Deadline(Duration timeout);
@@ -48,6 +48,6 @@ private:
 
 enum class Readiness { Readable, Writable };
 
-/// Waits until the descriptor is ready or broken. Times out at the deadline, or once `interrupter` is readable.
-/// Without one, it is cancelled by the thread's `Interruption`.
+/// Waits until the descriptor is ready or has failed. Times out at the deadline, or once `interrupter` is readable.
+/// Without an interrupter, the thread's `Interruption` cancels the wait.
 Result<> wait_until(Descriptor const&, Readiness, Deadline, Descriptor const* interrupter = nullptr);

@@ -18,7 +18,7 @@ void initialise()
     expect(sodium_init() >= 0);
 }
 
-/// Whether the scalar is below the group order: then adding zero, which reduces the sum, leaves it unchanged.
+/// Whether the scalar is below the group order. Adding zero returns the scalar modulo that order.
 bool is_reduced(ByteView scalar)
 {
     constexpr std::array<std::uint8_t, crypto_core_ed25519_SCALARBYTES> zero{};

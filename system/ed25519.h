@@ -3,8 +3,7 @@
 #include "system/bytes.h"
 #include "system/result.h"
 
-/// The signatures of RFC 8032, under rules strict enough that a message has no second signature that anybody can
-/// derive.
+/// Ed25519 signatures (RFC 8032) with strict verification, so that nobody can turn a valid signature into another one.
 namespace crypto::ed25519 {
 
 inline constexpr std::size_t key_size = 32;
@@ -12,13 +11,13 @@ inline constexpr std::size_t signature_size = 64;
 
 enum class Verdict { Valid, UnreducedScalar, Mismatch };
 
-/// Whether the bytes spell a point of the curve, as a public key must.
+/// Whether the bytes encode a point on the curve, as a public key must.
 bool is_point(ByteView);
 
-/// A key or a commitment of small order is a mismatch, and so is anything of the wrong length.
+/// Returns `Mismatch` also for a wrong length, and for a key or signature whose curve point has a small order.
 Verdict verify(ByteView public_key, ByteView message, ByteView signature);
 
-/// The publisher's side.
+/// For publishers. Clients only verify.
 struct PrivateKey {
     std::string pem;
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-/// Environment variables: the process's own, read anew at each question, or a fixed set.
+/// Environment variables: those of the process, read again on each call, or a fixed set.
 class Environment {
 public:
     using Variables = std::map<std::string, std::string, std::less<>>;

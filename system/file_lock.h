@@ -5,10 +5,10 @@
 
 #include <optional>
 
-/// Held by one owner at a time, among all processes, until it is dropped or its process ends.
+/// An exclusive lock among all processes, released by the destructor or when the process ends.
 class FileLock {
 public:
-    /// Each takes a folder or a file. A file that is missing is made.
+    /// Both lock a folder or a file. A missing file is created.
     static Result<FileLock> wait_for(Path const&);
     static Result<std::optional<FileLock>> take_if_free(Path const&);
 

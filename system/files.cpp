@@ -59,7 +59,7 @@ using Publish = int (*)(char const* from, char const* to);
 
 Result<void, WriteFailure> write_flushed(Path const& path, ByteView bytes, Access access)
 {
-    ::unlink(path.c_str()); // Left by a crashed process that had our number.
+    ::unlink(path.c_str()); // May be left by a crashed process that had the same id.
     auto const file = open(path, O_WRONLY | O_CREAT | O_EXCL, access);
     if (!file)
         return fail(WriteFailure{file.error(), WriteStep::Create});
@@ -68,7 +68,7 @@ Result<void, WriteFailure> write_flushed(Path const& path, ByteView bytes, Acces
     return {};
 }
 
-/// Writes a whole file beside the target, and lets `publish` give it the target's name.
+/// Writes a temporary file beside the target, which `publish` then renames or links to the target's name.
 Result<void, WriteFailure> write_beside(Path const& target, ByteView bytes, Access access, Publish publish)
 {
     TRY(make_folder_for(target));

@@ -7,15 +7,15 @@
 
 namespace files {
 
-/// The whole file. A missing one is an error that `is_not_found()`.
+/// Reads the whole file. For a missing file, the error's `is_not_found()` is true.
 Result<Bytes> read(Path const&);
 Result<std::string> read_text(Path const&);
 Result<SecretBuffer> read_secret(Path const&);
 
 enum class Access { Everyone, OwnerOnly };
 
-/// Writes beside the target, flushes, and moves the new file over it: a crash leaves the old content or the new.
-/// Makes the folder if it is missing.
+/// Writes a temporary file, flushes it and renames it over the target, so a crash leaves the old content or the new.
+/// Creates a missing folder.
 Result<> replace(Path const&, ByteView, Access = Access::Everyone);
 
 enum class WriteStep { MakeFolder, Create, Write, Replace };
@@ -24,23 +24,24 @@ struct WriteFailure : Error {
     WriteStep step = WriteStep::Write;
 };
 
-/// `replace`, for a caller that tells which step failed, and its first step alone.
+/// `replace` with an error that names the failed step.
 Result<void, WriteFailure> replace_in_steps(Path const&, ByteView, Access);
+/// Creates the folder of `file`, which is the first step of `replace`.
 Result<void, WriteFailure> make_folder_for(Path const& file);
 
-/// Like `replace`, but a file that is there already, or that another thread makes meanwhile, stays as it is.
+/// Like `replace`, but keeps an existing file, even one that another thread creates at the same time.
 Result<> create_once(Path const&, ByteView, Access);
 
-/// Adds to the end in one write, and makes the file if it is missing.
+/// Appends in one write. Creates a missing file.
 Result<> append(Path const&, ByteView);
 
-/// Succeeds as well when there is no such file.
+/// Succeeds if the file doesn't exist.
 Result<> remove(Path const&);
-/// The same for a folder and all that is in it.
+/// Removes a folder with all its content. Succeeds if the folder doesn't exist.
 Result<> remove_folder(Path const&);
-/// A new name in the target's folder, for a file that will be moved over the target once it is whole.
+/// A new name in the target's folder, for a file that will be renamed over the target once it is complete.
 Path temporary_beside(Path const& target);
-/// Removes what the writes of processes that were killed have left in the folder and those directly below it.
+/// Removes the temporary files that killed processes have left in the folder and its direct subfolders.
 void sweep_temporaries(Path const& folder);
 
 Result<> rename(Path const& from, Path const& to);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <functional>
 
-// Each answers null when there is none.
+// All three functions return null if nothing is found.
 
 /// The first item for which `fits` holds.
 auto* first_where(auto&& items, auto const& fits)
@@ -18,7 +18,7 @@ auto* first_with(auto&& items, auto const& value, auto const& projection)
     return first_where(items, [&](auto const& item) { return std::invoke(projection, item) == value; });
 }
 
-/// What a map holds under `key`.
+/// The map's value for `key`.
 auto* find_value(auto& map, auto const& key)
 {
     auto const found = map.find(key);

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-/// 32-bit FNV-1a: a number for a name, the same on every machine. No defence against somebody who chooses names.
+/// The 32-bit FNV-1a hash of a name, the same on every machine. Anybody can construct names that collide.
 constexpr std::uint32_t fnv1a(std::string_view text)
 {
     std::uint32_t hash = 2166136261U;

@@ -11,7 +11,7 @@ constexpr std::string_view application_id = "com.ombrivantel.sc2-chat";
 constexpr std::size_t machine_id_size = 16;
 constexpr std::size_t identity_size = 32;
 
-/// An image that has never been booted leaves the file empty, or writes a word or zeros into it.
+/// On a system image that was never booted, the file is empty, or holds "uninitialized" or zeros.
 std::optional<Bytes> read_machine_id(Path const& file)
 {
     auto const id = from_hex(strings::trim_ascii(files::read_text(file).value_or("")));

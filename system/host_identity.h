@@ -6,14 +6,14 @@
 #include "system/random.h"
 #include "system/result.h"
 
-/// The machine, as a service may know it again.
+/// Derives the id by which a service recognises this machine.
 class Host {
 public:
-    /// The machine's id is in the first of these files that holds one.
+    /// The first file with a valid machine id counts.
     explicit Host(std::vector<Path> machine_id_files) : machine_id_files_(std::move(machine_id_files)) {}
 
-    /// 32 bytes that stay the same, and from which nobody can tell the machine's id or what other programs make of it.
-    /// A machine without an id gets random ones, which are kept in the user's folder.
+    /// Returns 32 stable bytes, which reveal neither the machine id nor the ids that other programs derive from it.
+    /// Without a machine id, the bytes are random and stored in the user's data folder.
     Result<Bytes> derive_host_identity(Environment const&, Random&) const;
 
 private:

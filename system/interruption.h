@@ -4,21 +4,21 @@
 
 class Descriptor;
 
-/// Lets one thread break off whatever another does on the network, however deep in a protocol that is: while it is
-/// raised, each wait of the covered thread for a socket or pipe fails as `Cancelled`. A wait that can be woken is
-/// spared: nothing is under way in it, and its owner has a gentler way to end it. Copies are the same one.
+/// Lets one thread abort the network calls of another: while the interruption is raised, each wait of the covered
+/// thread for a socket or pipe fails as `Cancelled`. Reads with a `Waker` are exempt: no request is in progress then,
+/// and the waker can end them. Copies share one state.
 class Interruption {
 public:
     Interruption();
 
-    /// Any thread may call these.
+    /// Both functions are thread-safe.
     void raise() const;
     void lower() const;
 
-    /// From now until the thread ends.
+    /// Covers the calling thread until that thread ends.
     void cover_this_thread() const;
 
-    /// What the calling thread has to watch while it waits, if it is covered.
+    /// The event that the calling thread must poll while waiting; null if no interruption covers the thread.
     static Descriptor const* of_this_thread();
 
 private:

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-/// To read, copy or write a JSON value takes stack for each of its levels, so no document may have more of them.
+/// The deepest allowed nesting of a JSON document. Reading, copying and writing recurse once per level.
 inline constexpr int most_json_levels = 128;
 
-/// Whether it has. Of a text that is no JSON it may say either.
+/// Whether the document has more than `most_json_levels`. The result is arbitrary for a text that isn't JSON.
 bool is_nested_too_deeply(std::string_view json);

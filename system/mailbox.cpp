@@ -13,12 +13,12 @@
 namespace {
 
 constexpr std::size_t longest_message = 256;
-/// A caller that says nothing must not keep the others waiting.
-constexpr auto patience = 1s;
+/// Messages are read one after another, so a silent sender must not block the others for long.
+constexpr auto message_timeout = 1s;
 
 using Attach = int(int, sockaddr const*, socklen_t);
 
-/// A socket that is bound or connected to the place.
+/// Returns a socket that `attach` has bound or connected to `place`.
 Result<Descriptor> socket_at(Path const& place, Attach* attach, int flags = 0)
 {
     sockaddr_un address{.sun_family = AF_UNIX};
@@ -27,7 +27,7 @@ Result<Descriptor> socket_at(Path const& place, Attach* attach, int flags = 0)
     place.native().copy(address.sun_path, sizeof address.sun_path);
 
     auto socket = TRY(Descriptor::adopt(::socket(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC | flags, 0)));
-    fchmod(socket.number(), 0600); // Before it has a name, so that there is no moment in which others may call.
+    fchmod(socket.number(), 0600); // Before `bind` creates the socket's file, so that other users can never connect.
     if (attach(socket.number(), reinterpret_cast<sockaddr const*>(&address), sizeof address) != 0)
         return fail(os_error(errno));
     return socket;
@@ -40,7 +40,7 @@ Result<Descriptor> call(Path const& place)
 
 Result<> take_message(Descriptor const& caller, Mailbox::Receive const& receive)
 {
-    TRY(wait_until(caller, Readiness::Readable, Deadline(patience)));
+    TRY(wait_until(caller, Readiness::Readable, Deadline(message_timeout)));
     std::array<std::uint8_t, longest_message> message;
     if (auto const size = TRY(caller.read(message)))
         receive(std::span(message).first(size));

@@ -10,12 +10,12 @@
 
 class Descriptor;
 
-/// A named place at which the user's other processes can leave short messages for this one.
+/// Receives short messages from the user's other processes, through a Unix socket.
 class Mailbox {
 public:
     using Receive = std::function<void(ByteView)>;
 
-    /// Fails when a running process holds the place; one left by a dead process is taken over.
+    /// Fails if a running process already listens at `place`; the socket file of a dead process is replaced.
     /// `receive` runs on a thread with the given name, for each message that isn't empty.
     static Result<std::unique_ptr<Mailbox>> open(Path const& place, char const* thread_name, Receive);
 

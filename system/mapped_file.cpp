@@ -28,10 +28,10 @@ Result<ByteView> map(Descriptor const& file)
     return ByteView(static_cast<std::uint8_t const*>(start), size);
 }
 
-/// Nobody else can write to a file without a name.
-Result<Descriptor> create_nameless(Path const& folder_mate)
+/// Creates a file in the folder of `sibling` and removes its name, so that no other process can write to it.
+Result<Descriptor> create_nameless(Path const& sibling)
 {
-    auto const name = files::temporary_beside(folder_mate);
+    auto const name = files::temporary_beside(sibling);
     auto file = Descriptor::adopt(open(name.c_str(), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0600));
     unlink(name.c_str());
     return file;
@@ -41,7 +41,7 @@ Result<Descriptor> create_nameless(Path const& folder_mate)
 
 Result<MappedFile> MappedFile::open(Path const& path)
 {
-    // Without blocking, in case it is a pipe.
+    // O_NONBLOCK, since opening a pipe would block.
     auto const file = TRY(Descriptor::adopt(::open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK)));
     return MappedFile(TRY(map(file)));
 }

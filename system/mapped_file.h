@@ -6,11 +6,11 @@
 
 #include <utility>
 
-/// The bytes of a plain file of any size, without a copy in memory.
+/// A read-only memory mapping of a regular file.
 class MappedFile {
 public:
     static Result<MappedFile> open(Path const&);
-    /// What the file holds now, whatever is written to it later.
+    /// Maps a private copy of the file, which later writes to the file don't change.
     static Result<MappedFile> open_copy(Path const&);
 
     MappedFile(MappedFile&& other) noexcept : bytes_(std::exchange(other.bytes_, {})) {}

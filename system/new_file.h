@@ -3,14 +3,14 @@
 #include "system/descriptor.h"
 #include "system/path.h"
 
-/// A file that is written piece by piece.
+/// A new file that is written piece by piece.
 class NewFile {
 public:
     enum class Use { Data, Program };
 
-    /// Fails if anything has that name already, so it never writes through a link.
+    /// Fails if the path exists, so it never writes through a link.
     static Result<NewFile> create(Path const&, Use = Use::Data);
-    /// Takes the name away from the file that has it.
+    /// Removes an existing file of that name first.
     static Result<NewFile> create_anew(Path const&, Use = Use::Data);
 
     Result<> write(ByteView bytes) const { return file_.write_all(bytes); }
@@ -21,5 +21,5 @@ private:
     Descriptor file_;
 };
 
-/// Returns once a file's content, or a folder's list of names, would survive a loss of power.
+/// Returns once a file's content, or a folder's list of names, would survive a power failure.
 Result<> flush_to_disk(Path const&);

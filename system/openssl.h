@@ -9,7 +9,7 @@
 
 #include <memory>
 
-/// What the files of `system/` that call OpenSSL share.
+/// Shared by the files of `system/` that call OpenSSL.
 namespace openssl {
 
 template <auto Free>
@@ -28,19 +28,19 @@ using Bio = Owned<BIO, BIO_free>;
 using Key = Owned<EVP_PKEY, EVP_PKEY_free>;
 using Certificate = Owned<X509, X509_free>;
 
-/// For calls that can only fail when memory runs out.
+/// Panics on failure. For calls that can only fail when memory runs out.
 inline void expect(bool succeeded)
 {
     if (!succeeded)
         panic("the cryptographic library must work");
 }
 
-/// Why the last call failed; empties the thread's error queue.
+/// The reason why the last OpenSSL call failed. Clears the thread's error queue.
 std::string take_error_text();
 
 EVP_MD const* algorithm(crypto::Hash);
 
-/// Reads from `text`, which it borrows.
+/// Returns a reader of `text`, which must outlive the reader.
 Bio reader_of(std::string_view text);
 Result<Key> read_key(std::string_view pem);
 Result<Certificate> read_certificate(std::string_view pem);

@@ -9,7 +9,8 @@
 
 namespace {
 
-/// A sanitizer has taken terabytes before the program begins, so the limit must count from here.
+/// The memory that already counts towards `RLIMIT_DATA`. Sanitizers reserve terabytes before `main`, so the limit must
+/// be added to this value.
 Result<std::size_t> writable_memory()
 {
     constexpr std::size_t data_column = 5;

@@ -13,7 +13,7 @@
 
 namespace {
 
-/// How long a dropped program may take to end before it is killed.
+/// How long a program may take to end after SIGTERM before it is killed.
 constexpr auto grace = 3s;
 
 struct Pipe {
@@ -29,7 +29,7 @@ Result<Pipe> make_pipe()
     return Pipe{Descriptor(ends[0]), Descriptor(ends[1])};
 }
 
-/// Filled before the program starts, so that we never write to one that has gone.
+/// A pipe that is filled before the program starts, so that we never write to a program that has ended.
 Result<Pipe> make_pipe_holding(std::string_view input)
 {
     auto pipe = TRY(make_pipe());
@@ -38,7 +38,7 @@ Result<Pipe> make_pipe_holding(std::string_view input)
     return pipe;
 }
 
-/// A file in memory, of which there is only the reading end.
+/// A file in memory, returned as a pipe without a writing end.
 Result<Pipe> make_file_holding(ByteView input)
 {
     auto file = TRY(Descriptor::adopt(memfd_create("input", MFD_CLOEXEC)));
@@ -47,12 +47,12 @@ Result<Pipe> make_file_holding(ByteView input)
     return Pipe{std::move(file)};
 }
 
-/// What the standard streams of the new program lead to.
-class Plumbing {
+/// Redirects the standard streams of the new program.
+class Redirections {
 public:
-    Plumbing() { posix_spawn_file_actions_init(&actions_); }
-    Plumbing(Plumbing const&) = delete;
-    ~Plumbing() { posix_spawn_file_actions_destroy(&actions_); }
+    Redirections() { posix_spawn_file_actions_init(&actions_); }
+    Redirections(Redirections const&) = delete;
+    ~Redirections() { posix_spawn_file_actions_destroy(&actions_); }
 
     void connect(int stream, Command::Output to, Descriptor const& pipe_end)
     {
@@ -62,7 +62,7 @@ public:
             posix_spawn_file_actions_addopen(&actions_, stream, "/dev/null", O_RDWR, 0);
     }
 
-    /// Libraries open some of ours without the mark that keeps them from other programs.
+    /// Closes all other descriptors in the new program. Libraries open some without `O_CLOEXEC`.
     void close_all_others() { posix_spawn_file_actions_addclosefrom_np(&actions_, STDERR_FILENO + 1); }
 
     posix_spawn_file_actions_t const* get() const { return &actions_; }
@@ -91,7 +91,7 @@ std::vector<char*> pointers_to(std::vector<std::string>& texts)
     return pointers;
 }
 
-/// Through the handle, a signal can't reach a stranger who got the number after the program's end.
+/// Unlike a process id, the handle never refers to another process after the program's end.
 void send_signal(Descriptor const& handle, int signal)
 {
     syscall(SYS_pidfd_send_signal, handle.number(), signal, nullptr, 0);
@@ -112,18 +112,18 @@ Result<Process> Process::start(Command const& command)
     auto input = TRY(command.input_file ? make_file_holding(*command.input_file)
                                         : make_pipe_holding(command.input.value_or("")));
     auto output = TRY(make_pipe());
-    Plumbing plumbing;
-    plumbing.connect(STDIN_FILENO, command.input || command.input_file ? Piped : Discarded, input.reader);
-    plumbing.connect(STDOUT_FILENO, command.output, output.writer);
-    plumbing.connect(STDERR_FILENO, command.errors, output.writer);
-    plumbing.close_all_others();
+    Redirections redirections;
+    redirections.connect(STDIN_FILENO, command.input || command.input_file ? Piped : Discarded, input.reader);
+    redirections.connect(STDOUT_FILENO, command.output, output.writer);
+    redirections.connect(STDERR_FILENO, command.errors, output.writer);
+    redirections.close_all_others();
 
     auto arguments = command.arguments;
     arguments.insert(arguments.begin(), command.program);
     auto environment = environment_with(command.environment);
 
     Process process;
-    if (auto const code = posix_spawnp(&process.id_, command.program.c_str(), plumbing.get(), nullptr,
+    if (auto const code = posix_spawnp(&process.id_, command.program.c_str(), redirections.get(), nullptr,
                                        pointers_to(arguments).data(), pointers_to(environment).data()))
         return fail(os_error(code));
 

@@ -5,20 +5,20 @@
 #include "system/path.h"
 #include "system/secret.h"
 
-/// A program and how to start it. No shell ever sees the arguments.
+/// A program and how to start it. The arguments don't pass through a shell.
 struct Command {
     enum class Output { Inherited, Piped, Discarded };
 
     Path program; ///< A bare name is looked up in `PATH`.
     std::vector<std::string> arguments;
-    Environment::Variables environment; ///< Beside our own, and winning over it.
-    std::optional<std::string> input;   ///< A few bytes on its standard input, which then stays open. Else none.
-    Output output = Output::Inherited;  ///< Its standard output.
-    Output errors = Output::Inherited;  ///< Its standard error; `Piped` joins the output's pipe.
-    std::optional<ByteView> input_file; ///< In the place of `input`: any number of bytes, and then the end.
+    Environment::Variables environment; ///< Added to our own variables, which it overrides.
+    std::optional<std::string> input;   ///< A few bytes for standard input, which stays open. If absent, `/dev/null`.
+    Output output = Output::Inherited;  ///< Standard output.
+    Output errors = Output::Inherited;  ///< Standard error; `Piped` means the pipe of standard output.
+    std::optional<ByteView> input_file; ///< In place of `input`: any number of bytes, then the end of the file.
 };
 
-/// A program that we started. Dropping it ends the program, unless it was detached.
+/// A program that we started. The destructor ends the program, unless it was detached.
 class Process {
 public:
     /// Fails when the program is missing or can't be run.
@@ -30,21 +30,21 @@ public:
 
     int id() const { return id_; }
 
-    /// The next line of the piped output, without its line feed. `is_closed()` after the last one.
+    /// The next line of the piped output, without its line feed. After the last line, the error `is_closed()`.
     /// One thread may wait here while another calls `terminate` or `kill`.
     Result<std::string> read_line(Duration timeout);
 
-    /// All of the piped output, instead of its lines. More than `limit` bytes are `TooLarge`.
+    /// All of the piped output, if `read_line` isn't used. More than `limit` bytes fail as `TooLarge`.
     Result<Bytes> read_to_end(std::size_t limit, Duration timeout);
 
-    /// The exit status, or 128 plus the signal that ended it.
+    /// Waits for the program's end. Returns its exit status, or 128 plus the signal that ended it.
     Result<int> wait(Duration timeout);
 
-    /// Asks it to end.
+    /// Sends SIGTERM.
     void terminate() const;
     void kill() const;
 
-    /// Lets it run on by itself.
+    /// Keeps the program running after this object is gone.
     void detach() &&;
 
 private:
@@ -55,9 +55,9 @@ private:
     Descriptor handle_;
     Descriptor input_;
     Descriptor output_;
-    SecretBuffer unread_; ///< A sign-in ticket may pass through here.
+    SecretBuffer unread_; ///< May hold a sign-in ticket.
     std::optional<int> status_;
 };
 
-/// For a program that ends right afterwards: the new one takes over all three standard streams and is never waited for.
+/// Starts another program just before this one ends. The new program inherits the standard streams.
 Result<> start_successor(Path const& program, std::vector<std::string> arguments);

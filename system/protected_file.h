@@ -4,10 +4,10 @@
 #include "system/result.h"
 #include "system/secret.h"
 
-/// A small file that holds one secret under the user's protection.
+/// A small file that holds one secret, encrypted by `UserProtection`.
 namespace protected_file {
 
-/// More than protection adds to the size of a secret.
+/// An upper bound for the bytes that encryption adds to a secret.
 constexpr std::size_t overhead = 1024;
 
 struct Failure {
@@ -21,14 +21,14 @@ struct Shape {
     std::uintmax_t size = 0;
 };
 
-/// Follows no link. Nothing where there is no such file.
+/// Doesn't follow links. Returns nothing for a missing file.
 Result<std::optional<Shape>, Failure> inspect(Path const&);
 
-/// A file from before there was protection is taken as it is. One that can no longer be opened, say since the key is
-/// gone, gives nothing: an error would come again at every start, and the secret can be had anew.
+/// Also reads the unencrypted files of older versions. Returns nothing if decryption fails, say because the key is
+/// gone: an error would recur at every start, and the secret can be obtained again.
 Result<std::optional<SecretBuffer>, Failure> read(Path const&);
 
-/// A failure leaves the former content.
+/// After a failure, the file has its old content.
 Result<void, Failure> replace(Path const&, ByteView secret);
 
 } // namespace protected_file

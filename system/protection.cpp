@@ -8,7 +8,7 @@ namespace {
 
 constexpr std::size_t key_size = 32;
 
-/// Begins with a byte that no plain credential has, since those are texts.
+/// Marks encrypted content. No plain credential begins with this first byte, since credentials are texts.
 constexpr std::string_view header = "\x89OMBRIVANTEL-PROTECTED-1\n";
 
 Result<SecretBuffer> read_or_make_key(Path const& file)
@@ -17,14 +17,14 @@ Result<SecretBuffer> read_or_make_key(Path const& file)
     if (stored ? stored->size() == key_size : !stored.error().is_not_found())
         return stored;
 
-    // A damaged key opens nothing any more, and must not stand in the way of a new one for ever.
+    // A damaged key decrypts nothing, and `create_once` would keep it.
     if (stored)
         TRY(files::remove(file));
     SecretBuffer fresh(key_size);
     secure_random().fill(fresh);
     TRY(files::create_once(file, fresh, files::Access::OwnerOnly));
 
-    // Another thread may have been quicker.
+    // Another thread may have created the key first.
     auto key = TRY(files::read_secret(file));
     if (key.size() != key_size)
         return fail("the protection key is damaged");

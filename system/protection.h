@@ -5,15 +5,15 @@
 #include "system/result.h"
 #include "system/secret.h"
 
-/// Makes bytes readable for the current user alone, by a key in a file that only the user can read.
+/// Encrypts data with a key in a file that only the current user can read.
 class UserProtection {
 public:
     enum class Refusal {
         NotProtected, ///< The bytes never went through `protect`: older, plain content.
-        Unreadable    ///< They did, but were changed since, or the key is gone.
+        Unreadable    ///< The bytes were modified since, or the key is gone.
     };
 
-    /// The key is made in this folder when it is first needed.
+    /// The key is created in this folder when it is first needed.
     explicit UserProtection(Path const& folder) : key_file_(folder / "protection.key") {}
 
     Result<Bytes> protect(ByteView plain) const;

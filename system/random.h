@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <span>
 
-/// Where chance comes from.
+/// A source of random bytes.
 class Random {
 public:
     virtual ~Random() = default;
@@ -20,5 +20,5 @@ public:
     }
 };
 
-/// Fit for keys. Any thread may use it.
+/// Cryptographically secure and thread-safe.
 Random& secure_random();

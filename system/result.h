@@ -7,25 +7,25 @@
 #include <type_traits>
 #include <utility>
 
-/// A failure of the world outside: a file, a socket, a peer, a text that isn't what it should be.
+/// A failure caused from outside the program: by a file, a socket, a peer or malformed input.
 struct Error {
     enum class Kind { Other, TimedOut, Closed, NotFound, TooLarge, Cancelled };
 
     Kind kind = Kind::Other;
-    std::string text; ///< For people. The system's own errors end in " (os error N)".
-    int code = 0;     ///< The system's error number, or 0.
+    std::string text; ///< For people. System errors end in " (os error N)".
+    int code = 0;     ///< The `errno` value of a system error, or 0.
 
     bool is_timeout() const { return kind == Kind::TimedOut; }
     bool is_closed() const { return kind == Kind::Closed; }
     bool is_not_found() const { return kind == Kind::NotFound; }
 
-    /// The same failure, told as "`context`: text".
+    /// The same error with the text "`context`: text".
     Error within(std::string_view context) const;
 
     bool operator==(Error const&) const = default;
 };
 
-/// The error that the system's error number stands for.
+/// The error for an `errno` value.
 Error os_error(int code);
 
 template <class T = void, class E = Error>
@@ -56,7 +56,7 @@ T take_value(tl::expected<T, E>&& result)
 }
 
 /// The value of a `Result`, or an early return with its error.
-/// One to a statement: inside a braced initialiser the return would leak the members already built.
+/// Use only one per statement: inside a braced initialiser, the return would leak the members already built.
 #define TRY(...)                                                                                                       \
     __extension__({                                                                                                    \
         auto&& result_ = (__VA_ARGS__);                                                                                \
@@ -65,5 +65,5 @@ T take_value(tl::expected<T, E>&& result)
         take_value(std::move(result_));                                                                                \
     })
 
-/// Stops the program over a broken promise of our own. Nothing that a peer or a user does may lead here.
+/// Aborts the program after a bug or the failure of a vital system call. Nothing that a peer or user does may cause it.
 [[noreturn]] void panic(std::string_view message);

@@ -8,11 +8,11 @@
 /// Overwrites memory with zeros in a way that the optimiser keeps.
 void wipe(void* memory, std::size_t size);
 
-/// Overwrites a text that had to be a plain string, spare capacity included, and empties it.
+/// Overwrites a string or buffer, including its unused capacity, and clears it.
 void wipe(std::string&);
 void wipe(Bytes&);
 
-/// Gives memory back only after wiping all of it, so that growing a buffer leaves no copy behind.
+/// Wipes all memory before freeing it, so that a growing buffer leaves no copy behind.
 template <class T, class Upstream = std::allocator<T>>
 struct ZeroingAllocator {
     using value_type = T;
@@ -38,7 +38,7 @@ struct ZeroingAllocator {
     bool operator==(ZeroingAllocator const&) const = default;
 };
 
-/// Working memory for anything made from a secret.
+/// A buffer for secrets and anything derived from them.
 using SecretBuffer = std::vector<std::uint8_t, ZeroingAllocator<std::uint8_t>>;
 
 inline SecretBuffer secret_copy(ByteView bytes)
@@ -46,10 +46,10 @@ inline SecretBuffer secret_copy(ByteView bytes)
     return {bytes.begin(), bytes.end()};
 }
 
-/// A credential or key: never empty, never printed, never copied by accident, wiped when dropped.
+/// A credential or key: never empty, never printed, never copied by accident, wiped when freed.
 class SecretBytes {
 public:
-    /// Nothing for no bytes.
+    /// Returns nothing for an empty buffer.
     static std::optional<SecretBytes> from(SecretBuffer);
     static std::optional<SecretBytes> copy_of(ByteView);
 

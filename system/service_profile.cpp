@@ -17,7 +17,7 @@ Result<ServiceProfile> ServiceProfile::load(Environment const& environment, Path
     if (!folder || !files::exists(*folder / file_name))
         return ours;
 
-    // The user's file may be older than this version, and know nothing of its fields.
+    // The user's file may be older than this version and lack new fields, so the installed file supplies them.
     auto users = TRY(read(*folder / file_name));
     if (!ours)
         return users;

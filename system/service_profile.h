@@ -9,7 +9,7 @@
 #include <array>
 #include <map>
 
-/// One value of the service profile. `resources/service-profile.conf` explains each.
+/// The name of a value in the service profile. `resources/service-profile.conf` explains each value.
 struct ServiceField {
     std::string_view name;
 };
@@ -59,25 +59,26 @@ inline constexpr ServiceField update_public_key{"update_public_key"};
 
 } // namespace service_field
 
-/// All that we know about the game service: addresses, names, keys. A file of "name = value" lines and "#" comments.
+/// The addresses, names and keys of the game service, from a file of "name = value" lines and "#" comments.
 class ServiceProfile {
 public:
     static constexpr std::string_view file_name = "service-profile.conf";
 
-    /// From the file that `OMBRIVANTEL_SERVICE_PROFILE` names, else the per-user folder, else `resources`.
+    /// Reads the file that `OMBRIVANTEL_SERVICE_PROFILE` names. Without that variable, reads the file in the user's
+    /// data folder, and takes the fields that it lacks from the file in `resources`.
     static Result<ServiceProfile> load(Environment const&, Path const& resources);
     static Result<ServiceProfile> read(Path const& file);
 
-    /// Each fails, naming the field and the file, when the value is missing or unfit.
+    /// These fail if the value is missing or malformed. The error names the field and the file.
     Result<std::string> text(ServiceField) const;
     Result<std::uint16_t> port(ServiceField) const;
     Result<std::uint64_t> number(ServiceField) const; ///< Decimal, or hexadecimal after "0x".
     Result<Bytes> bytes(ServiceField) const;          ///< Written as hexadecimal digits.
 
-    /// For a value that may be left out: empty then.
+    /// For an optional value. Returns an empty text if the value is missing.
     std::string text_or_empty(ServiceField) const;
 
-    /// The certificates in the file that `trusted_roots` names; none when it names none.
+    /// The certificates in the file that the field `trusted_roots` names; none if the field is empty.
     Result<net::TrustRoots> trust_roots() const;
 
     void set(ServiceField, std::string value);

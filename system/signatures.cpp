@@ -45,7 +45,7 @@ Key to_key(RsaPublicKey const& numbers)
     return Key(key);
 }
 
-/// Null when the key can't be used so.
+/// Returns null if the key can't be used for RSA signatures.
 KeyContext pkcs1_context(Key const& key, Hash hash, int (*begin)(EVP_PKEY_CTX*))
 {
     KeyContext context(key ? EVP_PKEY_CTX_new(key.get(), nullptr) : nullptr);

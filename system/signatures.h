@@ -4,20 +4,20 @@
 
 namespace crypto {
 
-/// Both numbers have their most significant byte first.
+/// Both numbers are big-endian.
 struct RsaPublicKey {
     Bytes modulus;
     Bytes exponent;
 };
 
-/// Whether `signature` is the PKCS#1 v1.5 signature of a message with this digest. No for an unusable key.
+/// Whether `signature` is the PKCS#1 v1.5 signature of a message with this digest. False for an unusable key.
 bool rsa_verify(RsaPublicKey const&, Hash, ByteView digest, ByteView signature);
 
-/// The server's side of `rsa_verify`.
+/// Makes the signatures that `rsa_verify` checks. For servers.
 struct RsaPrivateKey {
     std::string pem;
 
-    /// A key of more primes is found many times sooner, and its public half is the same in form.
+    /// With more than two primes, generating a key is many times faster. The public key has the same form.
     static RsaPrivateKey generate(unsigned bits, unsigned primes = 2);
     Result<RsaPublicKey> public_key() const;
     Result<Bytes> sign(Hash, ByteView digest) const;

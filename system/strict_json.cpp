@@ -13,7 +13,7 @@
 namespace strict_json {
 namespace {
 
-/// The characters that have an escape of one letter, and their letters. Only readers know the last one.
+/// Characters with a one-letter escape, and their letters in the same order. The slash may be escaped but needn't be.
 constexpr std::string_view escaped_characters = "\"\\\b\t\n\f\r/";
 constexpr std::string_view escape_letters = "\"\\btnfr/";
 
@@ -36,7 +36,7 @@ void append_utf8(std::string& text, char32_t character)
         text += static_cast<char>(0x80 | (character >> 6 * tails & 0x3F));
 }
 
-/// How many bytes the first character of `text` takes, which is no ASCII; 0 if they are no UTF-8.
+/// The length in bytes of the non-ASCII character at the start of `text`; 0 if it is invalid UTF-8.
 std::size_t sequence_length(std::string_view text)
 {
     constexpr char32_t smallest[] = {0, 0, 0x80, 0x800, 0x10000};
@@ -69,7 +69,7 @@ public:
 private:
     std::string_view rest() const { return document_.substr(at_); }
 
-    /// Points at the last byte that was read.
+    /// Returns an error that names the position of the last byte read.
     tl::unexpected<Error> refuse(std::string_view reason) const
     {
         auto const before = document_.substr(0, at_);
@@ -159,7 +159,7 @@ private:
         return *unit;
     }
 
-    /// The character of the escape whose backslash was just read.
+    /// Reads the rest of an escape, after its backslash.
     Result<char32_t> escape()
     {
         if (!take_directly("u")) {
@@ -178,7 +178,7 @@ private:
         return 0x10000 + ((first - 0xD800) << 10 | (second - 0xDC00));
     }
 
-    /// Reads the string that begins here, and keeps it if there is a place for it.
+    /// Reads the string that begins here, and appends it to `into` unless that is null.
     Result<> string(std::string* into)
     {
         ++at_;
@@ -214,7 +214,7 @@ private:
         return {};
     }
 
-    /// Reads past a value of any type, and tells what it was.
+    /// Skips a value of any type, and returns its description for errors.
     Result<std::string> skip()
     {
         auto const first = peek();
@@ -254,7 +254,7 @@ private:
     {
         if (peek() != '"')
             return wrong_type(expectation);
-        // Measured first: a text that grew would leave copies of its beginning behind.
+        // Measure the string first: reallocation would leave copies of a secret in freed memory.
         auto const start = at_;
         TRY(string(nullptr));
         into.clear();

@@ -9,7 +9,7 @@
 #include <variant>
 #include <vector>
 
-/// Small JSON documents of a known shape, read straight into their variables. Needs no library.
+/// Reads small JSON documents of a known structure directly into variables, without a JSON library.
 ///
 ///     strict_json::read(text, {"Feed", {{"id", &feed.id}, {"url", &feed.url}}});
 namespace strict_json {
@@ -19,7 +19,7 @@ struct Member;
 struct Record {
     enum class Form {
         Object,
-        ObjectOrArray, ///< Or else an array of all the members' values, in order.
+        ObjectOrArray, ///< An object, or an array of all members' values in order.
     };
 
     std::string_view name; ///< Errors call it "struct `name`".
@@ -29,17 +29,17 @@ struct Record {
 
 struct Member {
     std::string_view name;
-    /// Only an optional may be absent or null. A text is allocated once, so wiping it leaves no copy behind.
+    /// Only an optional may be absent or null. Each string is allocated once, so wiping it leaves no copy behind.
     std::variant<std::string*, std::optional<std::string>*, std::uint32_t*, std::uint64_t*, Record> into;
-    std::string_view text_expectation = "a string"; ///< What errors say that a text should have been.
+    std::string_view text_expectation = "a string"; ///< The type that errors name if the value isn't a string.
 };
 
-/// Members may come in any order, and those of other names are skipped. One that is missing, doubled or of the wrong
-/// type is an error, and so are more than 128 levels and anything but white space after the value.
-/// An error ends in " at line L column C" and never quotes a text of the document, which may be a secret.
+/// Accepts members in any order and skips unknown ones. Fails if a member is missing, duplicate or of the wrong type,
+/// if there are more than 128 levels, or if anything but white space follows the value.
+/// An error ends in " at line L column C" and never quotes a string value, which may be a secret.
 Result<> read(std::string_view document, Record const&);
 
-/// Appends `text` as a JSON string, escaping no more than must be.
+/// Appends `text` as a JSON string, escaping only what JSON requires.
 void append_text(std::string& json, std::string_view text);
 
 } // namespace strict_json

@@ -16,7 +16,7 @@ std::string shortest_text(Float value)
 {
     if (std::isnan(value))
         return "NaN";
-    std::array<char, 400> digits; // The smallest double has 324 places.
+    std::array<char, 400> digits; // The smallest double has 324 decimal places.
     auto const end = std::to_chars(digits.data(), digits.data() + digits.size(), value, std::chars_format::fixed).ptr;
     return {digits.data(), end};
 }

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-/// Texts as protocols and files see them: bytes, of which only ASCII means something. People's texts: `unicode.h`.
+/// For texts of protocols and files, where only ASCII characters have a meaning. For user texts, see `unicode.h`.
 namespace strings {
 
 constexpr char ascii_lower(char c)
@@ -22,7 +22,7 @@ bool equal_ignoring_ascii_case(std::string_view, std::string_view);
 /// Without blanks, tabs and line breaks at either end.
 std::string_view trim_ascii(std::string_view);
 
-/// Every piece, the empty ones too: there is always at least one.
+/// Returns all pieces, including empty ones. There is always at least one piece.
 std::vector<std::string_view> split(std::string_view, char separator);
 
 template <class Texts>
@@ -39,7 +39,7 @@ std::string join(Texts const& texts, std::string_view separator)
 
 std::string replace_all(std::string_view text, std::string_view from, std::string_view to);
 
-/// The number that the whole text spells, if it fits.
+/// Parses the whole text. Returns nothing if it isn't a number or doesn't fit.
 template <std::integral T>
 std::optional<T> parse_integer(std::string_view text, int base = 10)
 {
@@ -55,10 +55,10 @@ std::optional<T> parse_integer(std::string_view text, int base = 10)
 std::string float_text(double);
 std::string float_text(float);
 
-/// For developers' eyes, never to be taken for a whole number: "3.0", "0.1", "1e16", "2.5e-7".
+/// For debug output, where it must not look like an integer: "3.0", "0.1", "1e16", "2.5e-7".
 std::string float_debug_text(double);
 
-/// In double quotes, with quotes, backslashes and invisible characters escaped: for developers' eyes.
+/// The text in double quotes, with quotes, backslashes and invisible characters escaped, for debug output.
 std::string quoted(std::string_view);
 
 } // namespace strings

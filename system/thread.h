@@ -1,4 +1,4 @@
 #pragma once
 
-/// The name under which debuggers and process lists show the calling thread; the system keeps 15 letters of it.
+/// Sets the calling thread's name for debuggers and process lists. The system keeps only the first 15 bytes.
 void name_this_thread(char const* name);

@@ -24,7 +24,7 @@ std::string map_case(std::string_view text, CaseMapping* map)
     return mapped;
 }
 
-/// Making one takes far longer than using it, so each thread keeps its own.
+/// Creating a break iterator takes far longer than using it, so each thread caches one.
 template <auto Create>
 icu::BreakIterator& breaker()
 {

@@ -13,7 +13,7 @@ namespace {
 constexpr std::pair<std::string_view, std::uint16_t> default_ports[] = {
     {"http", 80}, {"https", 443}, {"ws", 80}, {"wss", 443}};
 
-// What each part encodes beside control characters and all that isn't ASCII.
+// The characters that each part of a URL percent-encodes, besides control and non-ASCII characters.
 constexpr std::string_view unsafe_in_fragment = " \"<>`";
 constexpr std::string_view unsafe_in_query = " \"#<>'";
 constexpr std::string_view unsafe_in_path = " \"#<>?`{}";
@@ -53,7 +53,7 @@ std::string percent_decode(std::string_view text)
     return decoded;
 }
 
-/// Browsers ignore blanks and control characters at the ends, and tabs and line breaks anywhere.
+/// Like browsers, removes blanks and control characters at both ends, and tabs and line breaks anywhere.
 std::string cleaned(std::string_view text)
 {
     auto const is_padding = [](unsigned char c) { return c <= ' '; };
@@ -66,7 +66,7 @@ std::string cleaned(std::string_view text)
     return clean;
 }
 
-/// Cuts off what follows the first `mark`.
+/// Cuts `text` at the first `mark`, and returns what follows the mark.
 std::optional<std::string_view> cut_after(std::string_view& text, char mark)
 {
     auto const at = text.find(mark);

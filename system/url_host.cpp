@@ -18,7 +18,7 @@ Result<std::string> to_ascii(std::string_view domain)
     if (std::ranges::all_of(domain, [](unsigned char c) { return c < 0x80; }))
         return strings::ascii_lower(domain);
 
-    // Browsers leave these to the name service.
+    // Browsers ignore these errors and leave the name to DNS.
     constexpr auto tolerated = UIDNA_ERROR_EMPTY_LABEL | UIDNA_ERROR_LABEL_TOO_LONG | UIDNA_ERROR_DOMAIN_NAME_TOO_LONG |
                                UIDNA_ERROR_LEADING_HYPHEN | UIDNA_ERROR_TRAILING_HYPHEN | UIDNA_ERROR_HYPHEN_3_4;
     UErrorCode status = U_ZERO_ERROR;
@@ -48,7 +48,7 @@ bool looks_like_number(std::string_view label)
     return !label.empty() && label.find_first_not_of("0123456789") == label.npos;
 }
 
-/// Each label is one byte, except the last, which fills all that are left.
+/// Each label is one byte, except the last, which holds all remaining bytes.
 Result<std::string> read_ipv4(std::vector<std::string_view> const& labels)
 {
     std::uint64_t address = 0;

@@ -1,4 +1,4 @@
-// The part of unicode.h that needs no tables, apart so that the launcher can use it without loading them.
+// The functions of unicode.h that need no ICU library. Their own file keeps the launcher from loading that library.
 #include "system/unicode.h"
 
 #include <unicode/uchar.h>
@@ -12,7 +12,7 @@ namespace {
 
 constexpr char32_t replacement = U'\uFFFD';
 
-/// Negative for a broken sequence.
+/// Returns a negative value for an invalid sequence.
 UChar32 decode(std::string_view text, std::size_t& offset)
 {
     UChar32 character = 0;
@@ -20,7 +20,7 @@ UChar32 decode(std::string_view text, std::size_t& offset)
     return character;
 }
 
-/// Most texts are nothing else, so it looks at eight bytes at a time. The last eight may overlap those before.
+/// Checks eight bytes at a time, since most texts are ASCII. The last eight may overlap the previous ones.
 bool is_ascii(std::string_view text)
 {
     constexpr std::uint64_t high_bits = 0x8080'8080'8080'8080;

@@ -5,12 +5,12 @@
 
 std::uint32_t own_process_id();
 
-/// A running program that somebody else started. A stranger who gets its number later is never taken for it.
+/// A running program that another process started. A later process that reuses its id is never mistaken for it.
 class WatchedProcess {
 public:
     static Result<WatchedProcess> find(std::uint32_t id);
 
-    /// The file that it was running when it was found; empty where the system doesn't tell.
+    /// The program's executable at the time of `find`; empty if unknown.
     Path const& program() const { return program_; }
 
     Result<> wait_for_end(Duration timeout = Duration::max()) const;

@@ -19,10 +19,11 @@ using openssl::Owned;
 
 constexpr int longest_poll_ms = 1000;
 
-/// Of all lines outside the bodies: those of heads and trailers, of interim replies and of redirects.
+/// The total limit for everything outside bodies: headers and trailers, including those of interim responses and
+/// redirects.
 constexpr std::size_t most_head_bytes = 256 << 10;
 
-/// One request on its way.
+/// One request in progress.
 class Transfer {
 public:
     explicit Transfer(Request const& request) : request_(request) {}
@@ -52,10 +53,10 @@ private:
         set(CURLOPT_REDIR_PROTOCOLS_STR, url.scheme == "https" ? "https" : "http,https");
         set(CURLOPT_FOLLOWLOCATION, long{request_.max_redirects > 0});
         set(CURLOPT_MAXREDIRS, long{request_.max_redirects});
-        // As direct as the game's own connections; a proxy would also hide the address that `reach` is about.
+        // No proxy, as for the game's own connections. A proxy would also hide the address that `reach` restricts.
         set(CURLOPT_PROXY, "");
         set(CURLOPT_NOSIGNAL, 1L);
-        // Otherwise a request that is cancelled or out of time still waits for a name server that doesn't answer.
+        // Without this option, a cancelled or timed-out request still waits for a name server that doesn't answer.
         set(CURLOPT_QUICK_EXIT, 1L);
         set(CURLOPT_TIMEOUT_MS, std::max<long>(1, request_.timeout / 1ms));
     }
@@ -65,7 +66,7 @@ private:
         set(CURLOPT_SSLVERSION, long{CURL_SSLVERSION_TLSv1_2});
         if (roots.pem.empty())
             return;
-        // These take the place of the system's file of roots; its folder of roots still counts.
+        // These roots replace the system's bundle file. The system's certificate folder is still used.
         curl_blob blob{const_cast<char*>(roots.pem.data()), roots.pem.size(), CURL_BLOB_COPY};
         set(CURLOPT_CAINFO_BLOB, &blob);
         set(CURLOPT_CAINFO, static_cast<char const*>(nullptr));
@@ -112,7 +113,7 @@ private:
             });
     }
 
-    /// The library does its own waiting, so it has to be told of the thread's interruption.
+    /// Waits for network activity. libcurl has its own poll call, so the thread's interruption is added to that.
     static Result<> await_news(CURLM* multi)
     {
         auto const* const interruption = Interruption::of_this_thread();
@@ -149,9 +150,9 @@ private:
                         fmt::format("the response's headers are larger than {} bytes", most_head_bytes));
         note_progress();
         if (body_begun_)
-            return {}; // A trailer.
+            return {}; // The line is a trailer.
         if (line.starts_with("HTTP/"))
-            head_.clear(); // That of a redirect.
+            head_.clear(); // Forget the head of a redirect or interim response.
         head_ += line;
         if (line != "\r\n" && line != "\n")
             return {};
@@ -191,7 +192,7 @@ private:
         return {};
     }
 
-    /// The library judges a redirect by the first address alone, and so would follow http to https to http.
+    /// libcurl checks each redirect against the first URL alone, so it would follow http to https to http.
     Result<> check_still_secure()
     {
         char const* url = "";
@@ -211,7 +212,7 @@ private:
         return {};
     }
 
-    /// Keeps the reason of our own refusal, which the library can't tell.
+    /// Returns whether the check succeeded. Keeps its error, since libcurl only reports that a callback failed.
     bool allows(Result<> const& verdict)
     {
         if (!verdict)

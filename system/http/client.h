@@ -12,7 +12,7 @@ namespace http {
 
 enum class Method { Get, Post };
 
-/// Which machines a request, and every redirect it follows, may go to.
+/// Which addresses a request and its redirects may connect to.
 enum class Reach { Anywhere, PublicAddresses };
 
 struct Request {
@@ -21,25 +21,25 @@ struct Request {
     Headers headers;
     Bytes body;
 
-    std::size_t body_limit = 1 << 20;    ///< Of the response; beyond it the error is `TooLarge`.
-    Duration timeout = 30s;              ///< For everything, from looking up the name to the last byte.
-    std::optional<Duration> stall_limit; ///< For the wait between one piece of the answer and the next.
-    int max_redirects = 0;               ///< With none, a redirect is a response like any other.
+    std::size_t body_limit = 1 << 20;    ///< Of the response. A larger body fails as `TooLarge`.
+    Duration timeout = 30s;              ///< For the whole request, from name lookup to the last byte.
+    std::optional<Duration> stall_limit; ///< The longest wait for more of the response.
+    int max_redirects = 0;               ///< If 0, a redirect is returned like any other response.
     Reach reach = Reach::Anywhere;
     std::stop_token stop; ///< Lets another thread cancel.
 
-    /// When set, sees status and headers of the final response before any of its body. Its error ends the request.
+    /// If set, gets status and headers of the final response before its body. An error ends the request.
     std::function<Result<>(Response const&)> on_head;
-    /// When set, takes the body piece by piece in place of `Response::body`. Its error ends the request.
+    /// If set, gets the body piece by piece, and `Response::body` stays empty. An error ends the request.
     std::function<Result<>(ByteView)> on_body;
 };
 
-/// Why there is no whole response.
+/// Why a request failed.
 struct Failure : Error {
-    bool while_reading_body = false; ///< The server had begun to answer.
+    bool while_reading_body = false; ///< The headers had already arrived.
 };
 
-/// Asks web servers. Any status is a response, not an error. Any thread may use it; a call blocks.
+/// Sends HTTP requests. Any status is a response, not an error. Thread-safe; calls block.
 class Client {
 public:
     virtual ~Client() = default;

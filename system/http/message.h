@@ -9,7 +9,7 @@
 
 namespace http {
 
-/// Names and values in the order of the wire; a name may repeat.
+/// Names and values in the order of the message; a name may repeat.
 using Headers = std::vector<std::pair<std::string, std::string>>;
 
 /// The first value under this name, whatever its case.
@@ -23,16 +23,16 @@ struct Response {
     bool is_success() const { return status >= 200 && status < 300; }
 };
 
-/// What stands before the body of a request or a response.
+/// The first line and the headers of a request or response.
 struct Head {
     std::string first_line;
     Headers headers;
 };
 
-/// Reads the lines up to the empty one. Nothing if one of them is no header.
+/// Parses the text up to the first empty line. Returns nothing if a line isn't a header.
 std::optional<Head> parse_head(std::string_view);
 
-/// The lines of a head with the empty one that ends it.
+/// The text of a head, including the empty line that ends it.
 std::string to_string(Head const&);
 
 } // namespace http

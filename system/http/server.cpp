@@ -11,9 +11,9 @@ namespace {
 
 constexpr std::size_t longest_head = 64 << 10;
 constexpr std::size_t longest_body = 16 << 20;
-constexpr auto patience = 30s;
+constexpr auto client_timeout = 30s;
 
-/// Byte by byte, since what follows the head may belong to another protocol.
+/// Reads byte by byte, since another protocol may follow the head.
 Result<Head> read_head(net::Stream& stream, Deadline deadline)
 {
     std::string text;
@@ -45,7 +45,7 @@ Result<Bytes> read_body(net::Stream& stream, Headers const& headers, Deadline de
 
 Result<> answer(net::Stream& stream, Handler const& handler)
 {
-    auto const request = TRY(read_request(stream, patience));
+    auto const request = TRY(read_request(stream, client_timeout));
     auto response = handler(request);
 
     Head head{fmt::format("HTTP/1.1 {} {}", response.status, response.is_success() ? "OK" : "Status"),
@@ -54,7 +54,7 @@ Result<> answer(net::Stream& stream, Handler const& handler)
     head.headers.emplace_back("Connection", "close");
     auto message = to_bytes(to_string(head));
     append(message, response.body);
-    return stream.write(message, patience);
+    return stream.write(message, client_timeout);
 }
 
 } // namespace
@@ -72,11 +72,11 @@ Result<Incoming> read_request(net::Stream& stream, Duration timeout)
 
 Result<net::Server> serve(std::uint16_t port, std::optional<net::Identity> identity, Handler handler)
 {
-    // A client that fails has only itself to tell.
+    // Errors are ignored, since each concerns only one client.
     return net::Server::start(port, [identity = std::move(identity), handler = std::move(handler)](net::TcpStream tcp) {
         if (!identity)
             answer(tcp, handler);
-        else if (auto tls = net::TlsStream::accept(std::move(tcp), *identity, patience))
+        else if (auto tls = net::TlsStream::accept(std::move(tcp), *identity, client_timeout))
             answer(*tls, handler);
     });
 }

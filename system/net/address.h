@@ -28,13 +28,13 @@ struct Address {
     /// "10.0.0.1:80" or "[::1]:80".
     std::string to_string() const;
 
-    /// Not this machine, its link, a private network or any other range that the internet doesn't route.
+    /// Whether the internet routes this address, unlike loopback, link-local, private and other special ranges.
     bool is_public() const;
 
     bool operator==(Address const&) const = default;
 };
 
-/// The host's addresses in the resolver's order, at least one. "localhost" and all names below it are 127.0.0.1.
+/// The host's addresses in the resolver's order, at least one. "localhost" and its subdomains are 127.0.0.1.
 Result<std::vector<Address>> resolve(std::string_view host, std::uint16_t port);
 
 } // namespace net

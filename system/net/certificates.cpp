@@ -26,7 +26,7 @@ struct Issuer {
     Key key;
 };
 
-/// Without an issuer, the certificate signs itself.
+/// Without an issuer, the certificate is self-signed.
 Identity make_identity(std::string const& name, Issuer const* issuer, std::vector<Extension> const& extensions)
 {
     Key const key(EVP_EC_gen("P-256"));

@@ -7,7 +7,7 @@
 
 namespace net {
 
-/// Whom a client trusts beside the system's own roots.
+/// Root certificates that a client trusts in addition to the system's.
 struct TrustRoots {
     std::string pem; ///< Any number of certificates.
 };

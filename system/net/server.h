@@ -6,7 +6,8 @@
 
 namespace net {
 
-/// Serves each connection to a loopback port on a thread of its own. Dropping it cuts them all and waits for them.
+/// Accepts connections on a loopback port and serves each on its own thread. The destructor closes all connections and
+/// waits for their threads.
 class Server {
 public:
     using Serve = std::function<void(TcpStream)>;
@@ -20,7 +21,7 @@ public:
 
     std::uint16_t port() const;
 
-    /// Ends the present connections, as a broken line would, and goes on taking new ones.
+    /// Closes all current connections, like a network failure, but keeps accepting new ones.
     void cut_connections();
 
 private:

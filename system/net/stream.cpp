@@ -19,7 +19,7 @@ bool is_end_of_stream(Error const& error)
 
 Error connection_error(int code)
 {
-    // Where the system has given up on a peer, there is no read to repeat.
+    // When a socket call itself reports a timeout, the connection is dead, so the read must not be repeated.
     auto error = os_error(code);
     if (error.is_timeout())
         error.kind = Error::Kind::Closed;
@@ -41,7 +41,7 @@ void Waker::reset() const
 
 void ShutdownHandle::shutdown() const
 {
-    // Holding the socket keeps its number from being closed and given to another file meanwhile.
+    // This `shared_ptr` keeps the descriptor open, so that its number can't be reused for another file meanwhile.
     if (auto const socket = socket_.lock())
         ::shutdown(socket->number(), SHUT_RDWR);
 }

@@ -11,24 +11,24 @@ class Descriptor;
 
 namespace net {
 
-/// A time-out that never comes.
+/// No timeout.
 inline constexpr Duration forever = Duration::max();
 
-/// What reading from a connection gives once it has ended.
+/// The error of a read after the peer has closed the connection.
 Error end_of_stream();
 
-/// Whether the peer ended the connection in order, rather than the system reporting that it broke.
+/// Whether the peer closed the connection normally. False if the system reported a broken connection.
 bool is_end_of_stream(Error const&);
 
-/// What a socket's error number means for its connection.
+/// The error for the `errno` value of a socket call. A timeout becomes `Closed`.
 Error connection_error(int code);
 
-/// Lets another thread end a blocked read early. Copies are the same waker.
+/// Lets another thread end a blocked read early. Copies share one state.
 class Waker {
 public:
     Waker();
 
-    /// Ends the read that waits now, or else the next one that would wait. Any thread may call it.
+    /// Ends the read that blocks now, or else the next one that would block. Thread-safe.
     void wake() const;
 
 private:
@@ -38,7 +38,7 @@ private:
     std::shared_ptr<Descriptor> event_;
 };
 
-/// Ends a connection from any thread at any moment, even after the stream is gone. Blocked calls fail as closed.
+/// Closes a connection from any thread at any time, even after the stream is gone. Blocked calls fail as `Closed`.
 class ShutdownHandle {
 public:
     ShutdownHandle() = default;
@@ -50,16 +50,17 @@ private:
     std::weak_ptr<Descriptor> socket_;
 };
 
-/// Bytes to and from a peer. Time-outs are in real time; zero only looks at what is there.
+/// A connection that carries bytes. Timeouts use the real clock; with a timeout of 0, calls don't block.
 class Stream {
 public:
     virtual ~Stream() = default;
 
-    /// Reads at least one byte. The end of the stream is an error that `is_closed()`. Running out of time and being
-    /// woken are both `is_timeout()`: nothing is lost, and the read can be repeated.
+    /// Reads at least one byte. At the end of the stream, the error's `is_closed()` is true. After a timeout or a wake,
+    /// the error's `is_timeout()` is true: no bytes are lost, and the read can be repeated.
     virtual Result<std::size_t> read(std::span<std::uint8_t>, Duration timeout, Waker const* = nullptr) = 0;
 
-    /// Writes everything or ends the connection, since half a message can't be taken back: any error `is_closed()`.
+    /// Writes all bytes. Any failure closes the connection, since half a message can't be taken back, and the error's
+    /// `is_closed()` is true.
     virtual Result<> write(ByteView, Duration timeout) = 0;
 
     virtual ShutdownHandle shutdown_handle() const = 0;

@@ -13,15 +13,15 @@ namespace {
 
 constexpr int socket_flags = SOCK_CLOEXEC | SOCK_NONBLOCK;
 
-/// Left to itself, the system takes a quarter of an hour to notice a dead line, and typed lines look sent meanwhile.
+/// By default, the system notices a dead connection only after 15 minutes. Until then, lost chat lines look sent.
 constexpr auto longest_unacknowledged = 60s;
 
-/// A line that dies while nothing is sent would never be noticed, so the system asks the peer for a sign of life. Once
-/// one is due, `longest_unacknowledged` counts from the last byte that came.
+/// TCP keep-alive, which notices a connection that dies while nothing is sent. Once the system has sent a probe,
+/// `longest_unacknowledged` counts from the last byte received.
 constexpr auto idle_before_probe = 30s;
 constexpr auto probe_interval = 10s;
 
-/// An address in the form that the socket calls take and give.
+/// An address in the form that socket calls use.
 struct NativeAddress {
     sockaddr_storage storage{};
     socklen_t size = sizeof storage;
@@ -117,7 +117,7 @@ Result<> TcpStream::write(ByteView bytes, Duration timeout)
 Result<> TcpStream::abandon_write(Error error) const
 {
     shutdown_handle().shutdown();
-    // A time-out invites another try, and there can be none.
+    // `TimedOut` would invite a retry, but the connection is closed.
     error.kind = Error::Kind::Closed;
     return fail(std::move(error));
 }

@@ -32,7 +32,7 @@ private:
     Address peer_;
 };
 
-/// Takes connections on this machine's loopback address.
+/// Accepts connections on the loopback address.
 class Listener {
 public:
     /// Port 0 lets the system choose.

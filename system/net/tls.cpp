@@ -24,7 +24,7 @@ int send_without_signal(BIO* bio, char const* bytes, int size)
     return static_cast<int>(count);
 }
 
-/// The library's own socket layer, except that writing to a closed connection raises no SIGPIPE.
+/// OpenSSL's socket BIO, except that writing to a closed connection raises no SIGPIPE.
 BIO_METHOD const* quiet_socket()
 {
     static BIO_METHOD const* const method = [] {
@@ -44,7 +44,7 @@ Context make_context()
 {
     Context context(SSL_CTX_new(TLS_method()));
     expect(context && SSL_CTX_set_min_proto_version(context.get(), TLS1_2_VERSION));
-    // Every protocol above frames its own messages, so a missing goodbye is just the end of the stream.
+    // All protocols that we use over TLS frame their messages, so a missing close_notify is a normal end of the stream.
     SSL_CTX_set_options(context.get(), SSL_OP_IGNORE_UNEXPECTED_EOF | SSL_OP_CLEANSE_PLAINTEXT);
     SSL_CTX_set_read_ahead(context.get(), 1);
     return context;
@@ -52,7 +52,7 @@ Context make_context()
 
 Result<> trust(Context const& context, TrustRoots const& roots)
 {
-    // Roots in the system's folder are read when needed; its one big file would cost 50 ms each time.
+    // The system's folder of root certificates is read on demand. Its bundle file would cost 50 ms per connection.
     auto* const store = SSL_CTX_get_cert_store(context.get());
     X509_STORE_load_path(store, X509_get_default_cert_dir());
     SSL_CTX_set_verify(context.get(), SSL_VERIFY_PEER, nullptr);
@@ -115,7 +115,7 @@ TlsStream::~TlsStream()
     ssl_.reset();
 }
 
-/// Repeats a call into the library, waiting for the socket as it asks, until it succeeds.
+/// Repeats an OpenSSL call until it succeeds or fails, waiting for the socket whenever the call would block.
 template <class Step>
 Result<> TlsStream::complete(Step step, Duration timeout, Waker const* waker)
 {

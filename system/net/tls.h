@@ -7,12 +7,13 @@ struct ssl_st;
 
 namespace net {
 
-/// TLS 1.2 or newer over TCP. One thread at a time; others use the shutdown handle or a waker.
+/// TLS 1.2 or newer over TCP. Only one thread may use it at a time; others use the shutdown handle or a waker.
 class TlsStream final : public Stream {
 public:
-    /// Shakes hands as a client. The certificate must lead to a trusted root and name `host`, a name or an address.
+    /// Performs the client's handshake. The certificate must chain to a trusted root and match `host`, a name or an
+    /// address.
     static Result<TlsStream> connect(TcpStream, std::string_view host, TrustRoots const&, Duration timeout);
-    /// Shakes hands as a server.
+    /// Performs the server's handshake.
     static Result<TlsStream> accept(TcpStream, Identity const&, Duration timeout);
 
     TlsStream(TlsStream&&) = default;
@@ -34,8 +35,8 @@ private:
     template <class Step>
     Result<> complete(Step, Duration timeout, Waker const* = nullptr);
 
-    // The session says goodbye over the socket, so it must go first: in an assignment by this order, at the end by
-    // the destructor.
+    // Freeing `ssl_` sends close_notify over the socket, so `ssl_` must go before `tcp_`. Assignment follows this
+    // order; the destructor resets `ssl_` explicitly.
     std::unique_ptr<ssl_st, Close> ssl_;
     TcpStream tcp_;
 };

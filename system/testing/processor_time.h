@@ -4,7 +4,7 @@
 
 #include <ctime>
 
-/// What the calling thread has had so far. It tells of dear work even on a busy machine.
+/// The processor time that the calling thread has used, independent of the machine's other load.
 inline Duration processor_time()
 {
     timespec time{};

@@ -5,7 +5,7 @@
 
 #include <stdexcept>
 
-/// What a result's error says, or "(no error)": `EXPECT_EQ(error_text(result), "…")`.
+/// The text of a result's error, or "(no error)": `EXPECT_EQ(error_text(result), "…")`.
 template <class T, class E>
 std::string error_text(Result<T, E> const& result)
 {
@@ -17,7 +17,7 @@ std::string error_text(Result<T, E> const& result)
         return result.error().text;
 }
 
-/// The value of a result that has to be one. An error ends the test with its text.
+/// Returns the result's value. An error fails the test with the error's text.
 template <class T, class E>
 T must(Result<T, E> result)
 {

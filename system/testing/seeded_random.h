@@ -5,7 +5,7 @@
 
 #include <random>
 
-/// The same bytes on every run.
+/// Pseudo-random bytes, the same on every run.
 class SeededRandom final : public Random {
 public:
     explicit SeededRandom(std::uint64_t seed = 1) : engine_(seed) {}
@@ -18,7 +18,7 @@ public:
 
     std::size_t below(std::size_t limit) { return engine_() % limit; }
 
-    /// Noise of any length under `limit`.
+    /// Random bytes of a random length below `limit`.
     Bytes noise(std::size_t limit)
     {
         Bytes bytes(below(limit));

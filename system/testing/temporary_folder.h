@@ -3,7 +3,7 @@
 #include "system/environment.h"
 #include "system/path.h"
 
-/// An empty folder that is removed, with all in it, when dropped.
+/// A new folder that the destructor removes with all its content.
 class TemporaryFolder {
 public:
     TemporaryFolder();
@@ -14,7 +14,7 @@ public:
     Path const& path() const { return path_; }
     Path operator/(Path const& name) const { return path_ / name; }
 
-    /// An environment whose per-user data lies in here.
+    /// An environment in which this folder holds the user's data.
     Environment as_home() const { return Environment({{"APPDATA", path_}}); }
 
 private:

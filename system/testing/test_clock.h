@@ -4,7 +4,7 @@
 
 #include <atomic>
 
-/// Stands still until a test moves it. Any thread may read or move it.
+/// A clock that only `advance` moves. Thread-safe.
 class TestClock final : public Clock {
 public:
     Instant now() const override { return Instant{24h} + elapsed_.load(); }
