@@ -104,7 +104,7 @@ TEST_F(RealInput, PointerHoversClicksDragsAndScrolls)
     display.wheel(window, probe::list.center(), 3);
     hear("scrolled 180");
     display.wheel(window, probe::list.center(), -1);
-    hear("scrolled 120");
+    EXPECT_THAT(hear("scrolled 120"), testing::ElementsAre("frames 1"));
     quit();
 }
 

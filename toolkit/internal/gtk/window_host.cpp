@@ -126,7 +126,9 @@ private:
         scene_.resize(
             {static_cast<float>(gtk_widget_get_width(canvas_)), static_cast<float>(gtk_widget_get_height(canvas_))},
             static_cast<float>(gtk_widget_get_scale_factor(canvas_)));
-        scene_.draw();
+        // The last frame is still current if an event has just drawn it, or if GTK redraws an uncovered window.
+        if (scene_.wants_frame())
+            scene_.draw();
         if (GskRenderNode* frame = scene_.renderer().frame())
             gtk_snapshot_append_node(snapshot, frame);
         input_method_->follow(active());

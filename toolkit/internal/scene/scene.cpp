@@ -105,6 +105,7 @@ void Scene::close()
 
 void Scene::resize(Size size, float scale)
 {
+    stale_ |= size != size_ || scale != renderer_->scale;
     size_ = size;
     renderer_->scale = scale;
 }

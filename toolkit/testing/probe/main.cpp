@@ -26,6 +26,7 @@ class Probe {
 public:
     Element view(Window& window)
     {
+        ++frames_;
         report_change("size", fmt::format("{} {}", window.viewport().w, window.viewport().h));
         report_change("maximized", window.maximized() ? "yes" : "no");
         report_change("text", fmt::format("{}[{}]", editor_->committed, editor_->composed));
@@ -43,8 +44,7 @@ public:
             .child(at(probe::drag_source, div().drag(probe::payload)))
             .child(at(probe::drop_target,
                       div().on(Event::Drop, [](Event const& drop) { report(fmt::format("drop {}", drop.payload)); })))
-            .child(at(probe::list,
-                      uniform_list(scroll_, 100, 20, [](size_t index) { return text(std::to_string(index)); })))
+            .child(at(probe::list, list()))
             .child(at(probe::editor, editor()))
             .child(at(probe::note, note_->view()));
     }
@@ -56,6 +56,13 @@ private:
             .hover([](Refinement look) { look.bg(probe::hovered); })
             .on_hover([](bool over) { report(over ? "hover in" : "hover out"); })
             .on_click([](Event const& click) { report(fmt::format("click {}", click.clicks)); });
+    }
+
+    /// Each notch of the wheel reports the number of frames since the previous notch.
+    Element list()
+    {
+        return uniform_list(scroll_, 100, 20, [](size_t index) { return text(std::to_string(index)); })
+            .on(Event::Wheel, [this] { report(fmt::format("frames {}", std::exchange(frames_, 0))); });
     }
 
     Element editor()
@@ -97,6 +104,7 @@ private:
     Scroll scroll_ = new_scroll();
     Image picture_ = asset("images/icons/friends.png");
     std::map<std::string, std::string> reported_;
+    int frames_ = 0;
 };
 
 void open_probe(std::string const& title)
