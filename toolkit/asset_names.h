@@ -6,7 +6,7 @@
 
 namespace toolkit {
 
-/// What a folder below the resources folder holds, sorted. Empty if it can't be read.
+/// Returns the sorted names of the files in a subfolder of the resources folder. Empty if the subfolder can't be read.
 std::vector<std::string> asset_names(std::string_view folder);
 
 } // namespace toolkit

@@ -13,29 +13,29 @@ public:
     virtual void rect(Rect, Color, float radius = 0) = 0;
     virtual void rect(Rect, Gradient, float radius = 0) = 0;
     virtual void image(Rect, Image const&) = 0;
-    /// With the upper left corner of its line box at `origin`, in the colour it was shaped with.
+    /// Draws a line with the upper left corner of its line box at `origin`, in the colour that it was shaped with.
     virtual void line(ShapedLine const&, Point origin) = 0;
-    /// With butt caps and mitred joins.
+    /// The line has butt caps and mitred joins.
     virtual void stroke(Items<Point>, float width, Color, Ends = Ends::Open) = 0;
     virtual void fill(Items<Point>, Color) = 0;
-    virtual void fill(Items<Point>, Gradient) = 0; ///< which spans the bounds of the points
-    /// Until the matching `unclip`, or the end of the element.
+    virtual void fill(Items<Point>, Gradient) = 0; ///< the gradient spans the bounds of the points
+    /// Clips until the matching `unclip` or the end of the element.
     virtual void clip(Rect) = 0;
     virtual void unclip() = 0;
-    /// The inherited colour as hover and press have left it, for icons that behave like letters.
+    /// The inherited text colour, including changes while hovered or pressed. Use it for icons drawn like letters.
     virtual Color text_color() const = 0;
 
 protected:
     ~Painter() = default;
 };
 
-/// An element of one's own. It lives for one frame, so what lasts is in an object that it points to.
+/// An element that paints itself. It lives for one frame, so lasting state belongs in an object that it points to.
 class Custom {
 public:
     virtual ~Custom() = default;
-    /// The size of its content. May be asked several times a frame; the width may be infinite.
+    /// Returns the size of the content. May be called several times a frame; the width may be infinite.
     virtual Size measure(float /*available_width*/, TextStyle const&) { return {}; }
-    /// Once its bounds are known, before anything is painted.
+    /// Called once the bounds are known, before anything is painted.
     virtual void prepare(Rect, TextStyle const&) {}
     virtual void paint(Painter&, Rect) = 0;
 };

@@ -60,7 +60,7 @@ struct Gradient {
     float from_at = 0, to_at = 1;
 };
 
-/// An outer shadow is cut out under its box; an inner one lies on the background.
+/// An outer shadow isn't drawn under its box. An inset shadow is drawn over the background of its box.
 struct Shadow {
     Color color;
     float dx = 0, dy = 0, blur = 0, spread = 0;

@@ -4,7 +4,7 @@
 
 namespace toolkit {
 
-/// Called before `run`, it decodes an asset while the toolkit starts, so that the first frame need not wait for it.
+/// Decodes an asset on another thread. Called before `run`, so that the first frame needn't wait for the asset.
 void decode_ahead(std::string_view png);
 
 } // namespace toolkit

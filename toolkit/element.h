@@ -14,30 +14,30 @@ struct Look;
 struct Node;
 struct ScrollState;
 
-/// Names an element from frame to frame: `"close"`, or `{"member", member.id}`. Ids are scoped by those of the
-/// ancestors. An element without one is known by its position in the tree.
+/// Identifies an element across frames: `"close"`, or `{"member", member.id}`. Ids are scoped by the ids of the
+/// ancestors. An element without an id is identified by its position in the tree.
 struct Id {
     Id(char const* text, uint64_t index = 0) : name(text), number(index) {}
     Id(std::string_view text, uint64_t index = 0) : name(text), number(index) {}
     Id(std::string const& text, uint64_t index = 0) : name(text), number(index) {}
     bool operator==(Id const&) const = default;
 
-    std::string_view name; ///< copied by whoever keeps it
+    std::string_view name; ///< not owned: copy the text to keep it
     uint64_t number;
 };
 
-/// What a part of an own title bar does for the window. Listeners in front of a `Drag` area take precedence.
+/// What a part of a title bar drawn by the view does. Listeners in front of a `Drag` area take precedence.
 enum class Area : uint8_t { Drag, Minimise, Maximise, Close };
 
-/// Which way a box scrolls.
+/// The directions in which a box scrolls.
 enum class Axes : uint8_t { Vertical, Horizontal, Both };
 
-/// What an element hides from the elements behind it.
+/// The pointer events that an element keeps from the elements behind it.
 enum class Occlusion : uint8_t { Everything, AllButWheel };
 
 struct Motion {
     Duration duration;
-    float (*ease)(float) = nullptr; ///< linear without one
+    float (*ease)(float) = nullptr; ///< linear if null
     bool repeat = false;
 };
 
@@ -58,8 +58,8 @@ private:
     Look* look_;
 };
 
-/// A handle to a box in the frame being built. Setters change that box and return the handle, so a condition is a
-/// plain `if (away) row.opacity(0.55f);`. A default-made element is nothing, and `child` ignores it.
+/// A handle to a box in the frame being built. Setters change that box and return the handle, so a condition is a plain
+/// `if (away) row.opacity(0.55f);`. A default-constructed element is empty, and `child` ignores it.
 class Element {
 public:
     Element() = default;
@@ -73,7 +73,7 @@ public:
     /// Applies a shared look: a function that takes an element and returns it.
     Element with(auto const& look) const { return look(*this); }
 
-    // How the children are arranged: by flexbox. Without `row` or `col` they are stacked and never shrink.
+    // The arrangement of the children by flexbox. Without `row` or `col` they are stacked and never shrink.
     Element row() const;
     Element col() const;
     Element wrap() const;
@@ -87,17 +87,17 @@ public:
     Element pad_x(float) const;
     Element pad_y(float) const;
 
-    // Its size, which includes border and padding.
+    // The element's size, which includes border and padding.
     Element w(Length) const;
     Element h(Length) const;
     Element size(Length w, Length h) const;
-    Element full() const;        ///< 100 % both ways
-    Element min_w(Length) const; ///< without one, only what clips shrinks below its content
+    Element full() const;        ///< 100 % in both directions
+    Element min_w(Length) const; ///< by default only elements that clip shrink below their content
     Element min_h(Length) const;
     Element max_w(Length) const;
     Element max_h(Length) const;
 
-    // Its place in the parent.
+    // The element's place in its parent.
     Element grow(float = 1) const;
     Element fixed() const; ///< never shrinks
     Element basis(Length) const;
@@ -111,14 +111,14 @@ public:
     Element absolute() const; ///< out of the flow, placed by its insets within the parent's border
     Element cover() const;    ///< absolute, with all insets 0
     Element inset(Length) const;
-    Element top(Length) const; ///< in the flow, an inset shifts the element and nothing else
+    Element top(Length) const; ///< in the flow, insets shift only the element itself
     Element right(Length) const;
     Element bottom(Length) const;
     Element left(Length) const;
-    /// Takes over the size and place that `inner` asks for, and adopts it as a child that fills this element.
+    /// Takes over the size and place that `inner` asks for, and adds `inner` as a child that fills this element.
     Element around(Element inner) const;
 
-    // Its look.
+    // The element's look.
     Element bg(Color) const;
     Element bg(Gradient) const;
     Element border(float width, Color) const;
@@ -127,8 +127,8 @@ public:
     Element dashed() const;
     Element radius(float) const;
     Element radius(float top_left, float top_right, float bottom_right, float bottom_left) const;
-    Element shadow(Shadow) const;         ///< adds one
-    Element shadows(Items<Shadow>) const; ///< replaces all
+    Element shadow(Shadow) const;         ///< adds a shadow
+    Element shadows(Items<Shadow>) const; ///< replaces all shadows
     Element opacity(float) const;         ///< of the whole subtree
     Element clip() const;
 
@@ -141,10 +141,10 @@ public:
     Element underline() const;
     Element line_height(float pixels) const;
     Element nowrap() const;
-    Element ellipsis(int lines = 1) const; ///< no more of them than that, the last cut with "…"
+    Element ellipsis(int lines = 1) const; ///< cuts the text after this many lines with "…"
     Element text_align(Align) const;
 
-    // Looks under the pointer, applied in this order. The lambdas are called at once.
+    // Changes of the look under the pointer, applied in this order. The lambdas are called at once.
     Element group(Id) const;
     Element group_hover(Id group, Fn<void(Refinement)>) const; ///< while the ancestor with that `group` is hovered
     Element hover(Fn<void(Refinement)>) const;
@@ -152,26 +152,26 @@ public:
 
     // The pointer.
     Element id(Id) const;
-    Element cursor(Cursor) const; ///< the one shown at a press holds until the release
+    Element cursor(Cursor) const; ///< the cursor shown at a press stays until the release
     Element on(Event::Type, Listener, Where = Where::Inside) const;
     Element capture(Event::Type, Listener) const;
     Element on_press(Listener) const; ///< of the left button
     Element on_click(Listener) const;
     Element on_hover(Fn<void(bool)>) const;
-    Element occlude(Occlusion = Occlusion::Everything) const; ///< from all behind it, its ancestors included
+    Element occlude(Occlusion = Occlusion::Everything) const; ///< hides what is behind it, even its ancestors
     Element drag(uint64_t payload) const;
     Element tooltip(Fn<Element()>) const; ///< shown once the pointer has rested on the element
     Element area(Area) const;
-    /// Clips and scrolls the children. Without a handle the offset is kept under the element's id.
+    /// Clips and scrolls the children. Without a `ScrollState`, the scroll offset is stored under the element's id.
     Element scroll(std::shared_ptr<ScrollState> = {}, Axes = Axes::Vertical) const;
 
-    // The keyboard. A press moves no focus by itself: a listener calls `Window::focus`.
+    // The keyboard. A press doesn't move the focus by itself: a listener must call `Window::focus`.
     Element focus(FocusHandle) const;
     Element on_key(Listener) const;
     Element key_context(std::string_view) const;
-    Element on_action(std::string_view action, Listener) const; ///< only the listener nearest to the focus hears it
+    Element on_action(std::string_view action, Listener) const; ///< only the listener nearest to the focus is called
 
-    /// Calls `animator` before each layout with the eased progress since the id was first drawn. It may set anything.
+    /// Calls `animator` before each layout with the eased progress since the id was first drawn.
     Element animate(Id, Motion, Fn<void(Element, float)> animator) const;
 
 private:
@@ -180,14 +180,14 @@ private:
 
 Element div();
 
-/// A box whose content is built only once its bounds are known and all that comes before it has been placed. The
-/// content does not affect its size. A scrollbar laid over a list is made this way.
+/// A box whose content is built only once the box's bounds are known and everything before the box has been placed. The
+/// content doesn't affect the size of the box. Use it for a scrollbar over a list, for example.
 Element with_bounds(Fn<Element(Rect)> content);
 
 std::shared_ptr<void>& element_state_slot(Id, void const* type);
 
-/// An object that lasts as long as every frame asks for it. While an element is being placed (in `with_bounds`, a
-/// list item, `Custom::prepare`) the id is scoped by that element; in the view itself, by the window alone.
+/// Returns an object that lasts as long as every frame asks for it. While an element is being placed (in `with_bounds`,
+/// a list item, `Custom::prepare`) the id is scoped by that element; in the view itself, by the window alone.
 template <class T>
 std::shared_ptr<T> element_state(Id id)
 {

@@ -10,7 +10,7 @@
 
 namespace toolkit {
 
-/// Memory that is given back with the frame being built. `destroy`, if any, is called on it first.
+/// Allocates memory that is freed with the frame being built. `destroy`, if any, is called on the memory first.
 void* frame_allocate(size_t size, size_t alignment, void (*destroy)(void*));
 
 template <class T, class... Arguments>
@@ -25,8 +25,8 @@ T* frame_new(Arguments&&... arguments)
 template <class Signature>
 class Fn;
 
-/// A function kept in the frame: two words, free to copy, gone with the frame. What must last longer is a
-/// `std::function`, which converts to this. A lambda may leave out all of its parameters.
+/// A function in the memory of a frame: two words, cheap to copy, destroyed with the frame. For a longer life use a
+/// `std::function`, which converts to `Fn`. A lambda may leave out all of its parameters.
 template <class R, class... Parameters>
 class Fn<R(Parameters...)> {
 public:

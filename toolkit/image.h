@@ -17,15 +17,15 @@ struct Pixels {
     std::vector<uint8_t> rgba;
 };
 
-/// A picture, or a part of one; cheap to copy and to keep. One that is absent or still being decoded draws nothing.
+/// A picture or a part of it; cheap to copy and to keep. An image that is missing or still being decoded draws nothing.
 struct Image {
     std::shared_ptr<Picture> picture;
-    Rect part; ///< in the picture's pixels; empty for all of it
+    Rect part; ///< in the picture's pixels; empty for the whole picture
 
     explicit operator bool() const { return picture != nullptr; }
     /// A cell of an atlas.
     Image cell(Rect pixels) const { return {picture, pixels}; }
-    /// Starts decoding if need be. None until that has succeeded; windows are redrawn when it ends.
+    /// None until the picture is decoded. Starts decoding if necessary; windows are redrawn when decoding ends.
     std::optional<Size> size() const;
     bool failed() const;
     bool operator==(Image const&) const = default;
@@ -34,27 +34,27 @@ struct Image {
 /// A PNG or JPEG file below the resources folder, decoded off the UI thread when it is first drawn.
 Image asset(std::string_view path);
 Image picture(Pixels const&);
-/// A PNG or JPEG file held in memory, decoded like an asset. It fails if it has more than `max_pixels`.
+/// A PNG or JPEG file held in memory, decoded like an asset. Decoding fails if the file has more than `max_pixels`.
 Image picture_file(Bytes file, size_t max_pixels = 4096 * 4096);
 
 enum class Fit : uint8_t { Stretch, Contain, Cover };
 enum class Tone : uint8_t { Color, Grey };
 
-/// Without a size it takes the image's own, within its maximum; with one side given the other keeps the proportion.
-/// `radius` rounds it.
+/// An element that shows an image. Without a size, it takes the image's size, limited by its maximum; if only one side
+/// is given, the other keeps the proportion. `radius` rounds the image.
 Element image(Image, Fit = Fit::Stretch, Tone = Tone::Color);
 /// Stretches the middle of the image and keeps its `borders` as they are, pixel for pixel.
 Element nine_patch(Image, Edges borders);
 
-// Any thread may call these three.
+// Any thread may call `read_asset`, `decode_pixels` and `resample`.
 
 /// Refuses a path that leads out of the resources folder.
 Result<Bytes> read_asset(std::string_view path);
 Result<Pixels> decode_pixels(ByteView file, size_t max_pixels = 4096 * 4096);
-/// With a linear filter that takes every source pixel into account.
+/// Scales with a linear filter that takes every source pixel into account.
 Result<Pixels> resample(Pixels const&, int width, int height);
 
-/// Until this is called, the resources are in the folder `resources` beside the program.
+/// By default the resources folder is `resources` beside the program.
 void set_resources_folder(std::string path);
 
 } // namespace toolkit

@@ -19,7 +19,7 @@ struct Selection {
     bool operator==(Selection const&) const = default;
 };
 
-/// What the input method asks of the focused text input. Plain typing arrives through `replace` as well.
+/// What an input method reads and changes in the focused text input. Plain typing also arrives through `replace`.
 class InputHandler {
 public:
     virtual ~InputHandler() = default;
@@ -31,7 +31,7 @@ public:
     /// `used` receives the range after it was limited to whole characters of the text.
     virtual std::optional<std::string> text(Range, Range& used) = 0;
 
-    // Without a range, these two replace the marked text, or else the selection.
+    // Without a range, `replace` and `replace_and_mark` replace the marked text, or else the selection.
     virtual void replace(std::optional<Range>, std::string_view) = 0;
     virtual void replace_and_mark(std::optional<Range>, std::string_view, std::optional<Range> selected_within) = 0;
     virtual void unmark() = 0;
@@ -46,7 +46,7 @@ public:
 /// Call in `Custom::prepare`. The window keeps the handler for this frame if `focus` has the focus.
 void set_input(FocusHandle focus, std::shared_ptr<InputHandler>);
 
-/// Makes the input method forget what it is composing, without a word to the handler.
+/// Makes the input method discard its composition without notifying the handler.
 void reset_input_method();
 
 } // namespace toolkit

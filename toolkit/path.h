@@ -14,10 +14,10 @@ public:
     Path(std::initializer_list<Point> corners) : points_(corners) {}
     static Path circle(Point centre, float radius);
 
-    /// Goes on with a cubic Bézier curve.
+    /// Appends a cubic Bézier curve.
     Path& cubic_to(Point first_control, Point second_control, Point end);
 
-    /// Its points, scaled and then counted from `origin`.
+    /// Returns the points, scaled and then shifted by `origin`.
     std::vector<Point> placed(Point origin, float scale = 1) const;
 
 private:

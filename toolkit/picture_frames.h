@@ -13,11 +13,11 @@ struct PictureFrame {
     Duration shown_for{}; ///< above zero if another frame follows
 };
 
-/// Answers whether it wants the next frame too.
+/// Receives a frame. Returns whether to decode the next frame too.
 using FrameSink = std::function<Result<bool>(PictureFrame const&)>;
 
-/// Hands over the frames of a PNG, JPEG, GIF or WebP file one by one: at least one, unless it fails. A frame may have
-/// `max_pixels`, which is checked before memory is taken for it. Any thread may call this.
+/// Decodes a PNG, JPEG, GIF or WebP file frame by frame: at least one, unless it fails. A frame may have up to
+/// `max_pixels`, which is checked before memory is allocated. Any thread may call this.
 Result<void> decode_frames(ByteView file, size_t max_pixels, FrameSink const&);
 
 } // namespace toolkit

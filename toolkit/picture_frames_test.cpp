@@ -10,8 +10,8 @@ namespace {
 
 using testing::ElementsAreArray;
 
-// Two red pixels. Then a blue one on the right, which is taken back; a green one on the left, which is erased; and a
-// transparent one on the right.
+// Four frames: two red pixels; a blue pixel on the right, removed afterwards; a green pixel on the left, cleared
+// afterwards; a transparent pixel on the right.
 Bytes const moving_gif = hex("47494638396102000100f00000ff000000000021f904040500000021ff0b4e45545343415045322e30030100"
                              "00002c0000000002000100000202040a0021f9040c000000002c0100000001000100800000ff000000020244"
                              "010021f90408140000002c00000000010001008000ff00000000020244010021f90405140000002c01000000"
@@ -39,7 +39,7 @@ std::vector<std::string> frames_of(ByteView file, size_t max_pixels = 5, size_t 
     return frames;
 }
 
-TEST(PictureFrames, AreWholePicturesInTheirOrder)
+TEST(PictureFrames, AreWholePicturesInOrder)
 {
     EXPECT_THAT(frames_of(moving_gif), ElementsAreArray({"ff0000ffff0000ff 50", "ff0000ff0000ffff 100",
                                                          "00ff00ffff0000ff 200", "00000000ff0000ff 200"}));

@@ -6,12 +6,12 @@
 
 namespace toolkit {
 
-/// Where in the view an item is to be brought. `Nearest` moves as little as possible.
+/// Where in the view an item is to appear. `Nearest` scrolls as little as possible.
 enum class Reveal : uint8_t { Nearest, Top, Bottom };
 
 struct RowMemory;
 
-/// How far a box is scrolled. The application owns it; a list and a plain column may take turns with the same one.
+/// How far a box is scrolled. The application owns it; a list and a plain column may use the same state in turn.
 struct ScrollState {
     float x = 0, y = 0;          ///< 0 at the start, negative further on; limited at each layout
     float width = 0, height = 0; ///< of the view, as last laid out
@@ -20,13 +20,13 @@ struct ScrollState {
 
     bool at_end() const { return -y >= max_y - 1; }
 
-    // These take effect at the next layout; the last one called wins.
+    // These setters take effect at the next layout; the last call wins.
     void set_y(float offset);
     void to_end();
-    /// An item of a list, or a child of a plain column.
+    /// Scrolls to an item of a list, or to a child of a plain column.
     void to_item(size_t index, Reveal = Reveal::Nearest);
 
-    // The rest is the toolkit's.
+    // The members below are for the toolkit only.
     struct ItemRequest {
         size_t index;
         Reveal reveal;
@@ -43,18 +43,18 @@ Scroll new_scroll();
 // Lists build only the items in view, after layout. So they need a size from their parent or their own setters,
 // and take `pad` (which scrolls with the items) and `gap` like any column.
 
-/// Items of one height. Without a size of its own it is as high as all of them.
+/// A list of items of equal height. Without a size of its own, the list is as high as all its items.
 Element uniform_list(Scroll, size_t count, float item_height, Fn<Element(size_t)> item);
 
 struct Rows {
     size_t count = 0;
-    Fn<uint64_t(size_t)> key; ///< a number that stays with the row when others come and go
+    Fn<uint64_t(size_t)> key; ///< identifies the row when others are added or removed
     Fn<Element(size_t)> item;
-    Fn<float(size_t, float width)> guess; ///< the height of a row not yet seen; one line without it
+    Fn<float(size_t, float width)> guess; ///< the height of a row not yet measured; one line if null
 };
 
-/// Rows of any height. They start at their end and keep it until scrolled away; from then on the rows in view stay
-/// put while others are added or trimmed. Too few to fill the view stand at its bottom, or with
+/// A list of rows of any height. It starts at its end and stays there until scrolled away; from then on the rows in
+/// view keep their place while others are added or removed. Rows that don't fill the view are at its bottom, or with
 /// `justify(Justify::Start)` at its top.
 Element rows(Scroll, Rows);
 

@@ -7,7 +7,7 @@
 
 namespace toolkit {
 
-/// Keeps a waiting function alive. Dropping or overwriting it cancels the function, even from within.
+/// Owns a scheduled function. Destroying or overwriting the task cancels the function, even from within the function.
 class [[nodiscard]] Task {
 public:
     Task() = default;
@@ -23,10 +23,10 @@ private:
 
 using Subscription = Task;
 
-// None of these draws a frame by itself: call `request_frame` when something visible has changed.
+// Scheduled and posted functions draw no frame by themselves: call `request_frame` when something visible has changed.
 
 Task after(Duration, std::function<void()>);
-/// Calls at every interval; intervals that were missed are not made up for.
+/// Calls the function at every interval. Missed intervals are skipped.
 Task every(Duration, std::function<void()>);
 /// Runs the function on the UI thread, soon and in order. Any thread may call this.
 void post(std::function<void()>);

@@ -20,10 +20,10 @@
 #include "toolkit/canvas.h"       // elements that paint themselves
 #include "toolkit/color.h"        // colours, gradients, shadows
 #include "toolkit/element.h"      // the tree: layout, looks, listeners, animations
-#include "toolkit/event.h"        // what a listener hears; the keyboard focus
+#include "toolkit/event.h"        // events and listeners; the keyboard focus
 #include "toolkit/geometry.h"     // points, rectangles, lengths
 #include "toolkit/image.h"        // pictures and the resources folder
-#include "toolkit/input_method.h" // what a text input answers to the input method
+#include "toolkit/input_method.h" // what a text input implements for input methods
 #include "toolkit/scroll.h"       // scroll handles; lists that build only their visible rows
 #include "toolkit/text.h"         // fonts, styled text, shaped lines
 #include "toolkit/window.h"       // windows

@@ -6,13 +6,13 @@ namespace toolkit {
 
 class Window;
 
-/// Names a window to whoever may outlive it: a task, a text input, a worker's answer. The default names none.
+/// A weak reference to a window, for tasks and text inputs that may outlive the window. The default refers to none.
 class WindowHandle {
 public:
     WindowHandle() = default;
     explicit WindowHandle(Window const&);
 
-    /// Asks that window alone for a frame, if it is still open.
+    /// Asks this window for a frame, if it is still open.
     void request_frame() const;
 
 private:

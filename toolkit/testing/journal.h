@@ -7,7 +7,7 @@
 
 namespace toolkit {
 
-/// Notes the order in which listeners are called.
+/// Records the order in which listeners are called.
 class Journal {
 public:
     void add(std::string_view word) { words_.append(words_.empty() ? "" : " ").append(word); }
@@ -25,7 +25,7 @@ public:
         };
     }
 
-    /// The words since the last call.
+    /// Returns the words recorded since the last call.
     std::string take() { return std::exchange(words_, {}); }
 
 private:

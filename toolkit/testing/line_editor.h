@@ -4,7 +4,7 @@
 
 namespace toolkit {
 
-/// The least text input that exercises the toolkit: it types and composes at the end of its text.
+/// A minimal text input for tests. It inserts and composes only at the end of its text.
 class LineEditor final : public InputHandler, public std::enable_shared_from_this<LineEditor> {
 public:
     Element view();

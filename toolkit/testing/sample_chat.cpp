@@ -269,7 +269,7 @@ SampleChat::SampleChat(size_t line_count, size_t member_count)
 {
     for (size_t index = 0; index < member_count; ++index)
         members.push_back(handles[index % handles.size()] + (index < handles.size() ? "" : std::to_string(index)));
-    // Counted from the end, so that transcripts of any length show the same.
+    // Counts from the end, so that transcripts of any length end with the same lines.
     for (size_t left = line_count; left > 0; --left)
         say(left % handles.size(), remarks[(remarks.size() - left % remarks.size()) % remarks.size()]);
 }

@@ -6,7 +6,7 @@
 
 namespace toolkit {
 
-/// A chat screen made of the toolkit alone, to look at and to measure.
+/// A sample chat screen for the gallery and for measurements, built from toolkit elements alone.
 struct SampleChat {
     struct Line {
         uint64_t key;

@@ -9,7 +9,7 @@ namespace toolkit {
 namespace {
 
 constexpr Duration frame_interval = 16ms;
-/// A long wait in an endless animation is not drawn frame by frame.
+/// Limits the frames drawn by a long `advance` during an endless animation.
 constexpr int most_frames_per_advance = 200;
 constexpr Duration real_pause = 2ms;
 

@@ -6,30 +6,30 @@
 
 namespace toolkit {
 
-/// Stands in for the display and the main loop while it lives: it owns the clock, the tasks, what is posted, the
-/// clipboard and the opened addresses, and decodes pictures at once. A `TestWindow` makes one by itself; make your
-/// own first to run code that opens windows or starts tasks. When it goes, so do all windows, tasks, key bindings,
-/// action handlers and menus.
+/// Replaces the display and the main loop while it lives. It owns the clock, tasks, posted functions, clipboard and
+/// opened addresses, and decodes pictures at once. A `TestWindow` creates a `TestDesktop` by itself; create one first
+/// to run code that opens windows or starts tasks. The destructor drops all windows, tasks, key bindings, action
+/// handlers and menus.
 class TestDesktop {
 public:
     TestDesktop();
     ~TestDesktop();
 
-    /// Moves the clock, running each task at its instant and drawing the frames that are asked for on the way.
+    /// Advances the clock, running each task when it is due and drawing requested frames on the way.
     void advance(Duration);
-    /// Runs what was posted and what is due, then draws each window that asks for it.
+    /// Runs posted functions and due tasks, then draws each window that has requested a frame.
     void settle();
-    /// Waits in real time for what other threads post, until `done` holds. The clock moves by `step` every few
-    /// milliseconds, so that repeating tasks run. False if it does not hold within `limit`.
+    /// Waits in real time until `done` returns true, running functions posted by other threads. The clock advances by
+    /// `step` every few milliseconds, so that repeating tasks run. Returns false after `limit`.
     bool wait_until(std::function<bool()> const& done, Duration step = {}, Duration limit = hang_limit);
 
-    /// In the order of their opening.
+    /// In the order in which the windows were opened.
     std::vector<Window*> windows() const;
     Window* window_titled(std::string_view) const;
 
     std::string clipboard;
     std::vector<std::string> opened_addresses;
-    /// By `quit`, or because the last window was closed.
+    /// Set by `quit` and when the last window closes.
     bool has_quit = false;
 
 private:

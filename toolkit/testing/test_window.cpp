@@ -365,7 +365,7 @@ void TestWindow::frame()
     desktop().run_tasks();
     if (is_open())
         scene().draw();
-    // A hover listener or a move of the focus within that frame has outdated it already.
+    // A hover listener or focus change during the draw may have outdated the frame already.
     if (is_open())
         scene().catch_up();
 }

@@ -22,11 +22,11 @@ void PrintTo(Color, std::ostream*);
 ///     window.key("enter");
 ///     EXPECT_EQ(window.read({"row", 7}), "[19:00] | You: hi");
 ///
-/// Every action ends by running what was posted and drawing a frame. An id finds the first element of the last frame
-/// that has it; one that finds nothing fails the test. List items exist only while they are in view.
+/// Every action ends by running posted functions and drawing a frame. An id stands for the first element of the last
+/// frame that has this id; an unknown id fails the test. List items exist only while they are in view.
 class TestWindow {
 public:
-    /// Opens a window on the `TestDesktop`, making one if there is none, and draws its first frame.
+    /// Opens a window on the `TestDesktop`, which is created if there is none, and draws the first frame.
     explicit TestWindow(View, float width = 1180, float height = 780);
     /// Drives a window that the code under test has opened.
     explicit TestWindow(Window&);
@@ -38,16 +38,16 @@ public:
 
     // Looking.
     bool has(Id) const;
-    /// Whether it is there, and not scrolled away.
+    /// Whether the element exists and is at least partly visible.
     bool is_in_sight(Id) const;
     Rect bounds(Id) const;
-    Point middle_of(Id) const; ///< of what is visible
+    Point middle_of(Id) const; ///< of the visible part
     /// The texts within an element or the whole window, joined by " | ". Lines painted by custom elements count.
     std::string read(Id) const;
     std::string read() const;
     /// Whether some text contains `part`.
     bool shows(std::string_view part) const;
-    /// Where `part` stands in the frontmost text that contains it; its first line if it is wrapped.
+    /// The bounds of `part` in the frontmost text that contains it; of its first line if `part` is wrapped.
     Rect text_bounds(std::string_view part) const;
     /// One line for each element, indented by depth.
     std::string tree() const;
@@ -61,7 +61,7 @@ public:
     bool wants_frame() const;
     FrameCounts counts() const;
 
-    // The pointer. An id stands for the middle of what is visible of its element.
+    // The pointer. An id stands for the middle of the visible part of its element.
     void move(Point);
     void hover(Id);
     void press(Point, Button = Button::Left, int clicks = 1);
@@ -72,7 +72,7 @@ public:
     void drag(Point from, Point to);
     void wheel(Point, float dy);
     void wheel(Id, float dy);
-    /// Holds modifiers such as "shift" or "ctrl-shift" for the pointer, until called with none.
+    /// Holds modifiers such as "shift" or "ctrl-shift" during pointer events, until called with an empty text.
     void hold(std::string_view modifiers);
 
     // The keyboard.
@@ -82,7 +82,7 @@ public:
 
     // An input method, which on Wayland sends nothing but text. On X11 the window gets the first key of a composition
     // before the input method does.
-    void compose(std::string_view unfinished, std::string_view first_key = {}); ///< without text, gives it up
+    void compose(std::string_view unfinished, std::string_view first_key = {}); ///< empty text cancels the composition
     void commit(std::string_view);
 
     // Time and size.

@@ -6,7 +6,7 @@
 
 namespace toolkit {
 
-/// The node and all below it, each before its children.
+/// The node and its descendants, each before its children.
 std::vector<Node const*> subtree(Node const&);
 
 /// The texts of a subtree, joined by " | ".

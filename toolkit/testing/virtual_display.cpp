@@ -17,7 +17,7 @@ constexpr char const* screen = "1600x1000x24";
 
 constexpr char const *left_button = "1", *right_button = "3", *wheel_up = "4", *wheel_down = "5";
 
-/// A bus that can start no services, so that nothing outlives it.
+/// A bus that can start no services, so that no process outlives the bus.
 constexpr char const* bus_configuration = R"(<busconfig>
   <type>session</type>
   <listen>unix:path={}</listen>
@@ -94,7 +94,7 @@ VirtualDisplay::VirtualDisplay(InputMethod input_method, Protocol protocol)
         protocol == Protocol::Wayland ? start_fcitx() : start_ibus();
 }
 
-// Last first: each needs those before it.
+// Stops the services in reverse order, since each needs the earlier ones.
 VirtualDisplay::~VirtualDisplay()
 {
     while (!services_.empty())
@@ -108,12 +108,12 @@ Process& VirtualDisplay::start_service(Path const& program, std::vector<std::str
 
 void VirtualDisplay::start_server()
 {
-    // "-r": keys don't repeat, as they would on a loaded machine before their release comes.
+    // "-r" turns off key repeat, which would start on a loaded machine before the release arrives.
     Process& server =
         start_service("Xvfb", {"-r", "-displayfd", "1", "-screen", "0", screen, "-nolisten", "tcp", "-noreset"},
                       Command::Output::Piped);
     environment_["DISPLAY"] = ":" + must(server.read_line(patience));
-    // The pointer starts in the middle, where it would hover over whatever opens there.
+    // The pointer starts in the middle of the screen, where it would hover over a new window.
     xdotool({"mousemove", "0", "0"});
 }
 
@@ -128,7 +128,7 @@ void VirtualDisplay::start_bus()
 
 void VirtualDisplay::start_window_manager()
 {
-    // It runs this command once it is ready. A window that opens a moment earlier is never shown.
+    // openbox runs the startup command once it is ready. A window that opens earlier is never shown.
     must(start_service("openbox", {"--sm-disable", "--startup", "echo ready"}, Command::Output::Piped)
              .read_line(patience));
 }
@@ -142,7 +142,7 @@ void VirtualDisplay::start_compositor()
     environment_["SWAYSOCK"] = folder / "control";
     std::vector<std::string> arguments{"WLR_BACKENDS=x11", "WLR_RENDERER=pixman"};
     if (geteuid() == 0) {
-        // Root is the only user of many containers, and the one as whom it refuses to run.
+        // In many containers root is the only user, and sway refuses to run as root.
         using std::filesystem::perms;
         permissions(folder, perms::all);
         permissions(configuration, perms::others_read, std::filesystem::perm_options::add);

@@ -39,7 +39,7 @@ ApplicationState& application_state()
 
 void ApplicationState::leave_desktop()
 {
-    // Views and handlers own the application's state, whose destructors may still call the toolkit.
+    // Views and handlers own objects of the application, whose destructors may still call the toolkit.
     std::exchange(windows, {}).clear();
     std::exchange(actions, {}).clear();
     tasks.set_waker({});
@@ -193,7 +193,7 @@ void read_clipboard(std::function<void(std::string)> receive)
 
 void write_clipboard(std::string_view text)
 {
-    // Other programs expect UTF-8, and take a zero byte for the end.
+    // Other programs expect UTF-8 and treat a zero byte as the end.
     desktop().write_clipboard(strings::replace_all(unicode::repaired(text), std::string(1, '\0'), "\ufffd"));
 }
 

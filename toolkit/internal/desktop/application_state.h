@@ -16,23 +16,23 @@ struct FocusWatcher {
     std::function<void(bool)> changed;
 };
 
-/// What the windows of the process share.
+/// State shared by all windows of the process.
 struct ApplicationState {
     Desktop* desktop = nullptr;
     TaskQueue tasks;
-    std::vector<std::shared_ptr<Scene>> windows; ///< in the order of their opening
+    std::vector<std::shared_ptr<Scene>> windows; ///< in the order in which they were opened
     std::vector<KeyBinding> bindings;
     std::map<std::string, std::function<void()>, std::less<>> actions;
     std::vector<Menu> menus;
     std::vector<std::weak_ptr<FocusWatcher>> focus_watchers;
 
-    /// The desktop goes, and with it all that was set up on it. No `closed` function is called.
+    /// Detaches the desktop and drops all windows, tasks, key bindings, actions and menus. Calls no `closed` function.
     void leave_desktop();
 };
 
 ApplicationState& application_state();
 
-/// `perform`, beginning with the focus of this window, if any.
+/// Like `perform`, but starts with the focus of the given window, if any.
 bool perform_in(Scene*, std::string_view action);
 void close_soon(Scene const&);
 void report_focus(FocusHandle, bool gained);

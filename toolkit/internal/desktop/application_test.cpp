@@ -20,7 +20,7 @@ protected:
     TestDesktop desktop;
 };
 
-TEST_F(Application, TasksRunAtTheirInstantsUnlessDropped)
+TEST_F(Application, TasksRunOnTimeUnlessCancelled)
 {
     Instant const start = now();
     auto const stamp = [&] { journal.add(std::to_string((now() - start) / 1ms)); };
@@ -37,7 +37,7 @@ TEST_F(Application, TasksRunAtTheirInstantsUnlessDropped)
     EXPECT_EQ(journal.take(), "50 70 100 150 1150");
 }
 
-TEST_F(Application, OtherThreadsPostInOrder)
+TEST_F(Application, FunctionsPostedByAThreadRunInOrder)
 {
     std::vector<int> seen;
     std::jthread const poster([&seen] {
@@ -48,7 +48,7 @@ TEST_F(Application, OtherThreadsPostInOrder)
     EXPECT_TRUE(std::ranges::is_sorted(seen));
 }
 
-TEST_F(Application, EndsWithItsLastWindowAndTellsEachOnce)
+TEST_F(Application, QuitsWithTheLastWindowAndReportsEachClosedWindowOnce)
 {
     Window &first = open("a"), &second = open("b");
     first.close();
@@ -70,7 +70,7 @@ TEST_F(Application, QuitsFromATask)
     EXPECT_EQ(journal.take(), "closed-a");
 }
 
-TEST_F(Application, AWindowsActionIsReachedFromOtherWindowsUntilItCloses)
+TEST_F(Application, ActionsOfAWindowWorkFromOtherWindowsUntilItCloses)
 {
     Window& main = open("main");
     main.on_action("Settings", journal.notes("window"));

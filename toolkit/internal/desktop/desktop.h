@@ -7,7 +7,7 @@ namespace toolkit {
 
 class Scene;
 
-/// What shows one scene: a window of the display, or nothing at all in a test.
+/// Shows one scene in a window of the display. In a test, the host shows nothing.
 class WindowHost {
 public:
     virtual ~WindowHost() = default;
@@ -21,16 +21,16 @@ public:
     virtual void reset_input_method() = 0;
 };
 
-/// All that the toolkit needs of the platform. Another platform is another one of these.
+/// Everything that the toolkit needs from the platform. Each platform implements this interface.
 class Desktop {
 public:
     virtual ~Desktop() = default;
 
     virtual Instant now() const = 0;
     virtual std::unique_ptr<WindowHost> host(Scene&) = 0;
-    /// All windows have closed.
+    /// Called when all windows have closed.
     virtual void quit() = 0;
-    /// Runs `work` on another thread. False if there is none, so that the caller does it at once.
+    /// Runs `work` on another thread. Returns false if there is none; the caller then runs `work` at once.
     virtual bool start_in_background(std::function<void()> work) = 0;
 
     virtual void read_clipboard(std::function<void(std::string)> receive) = 0;

@@ -9,17 +9,17 @@
 
 namespace toolkit {
 
-/// What waits to be run on the UI thread. It has no clock and no loop: the desktop brings both.
+/// Functions waiting to run on the UI thread. The desktop provides the clock and the main loop.
 class TaskQueue {
 public:
-    /// `wake` is called, on any thread, when there is new work. It must not call back.
+    /// `wake` is called, on any thread, when there is new work. `wake` must not call the queue.
     void set_waker(std::function<void()> wake);
 
     Task schedule(Instant due, std::optional<Duration> interval, std::function<void()>);
     /// The only member that other threads may call.
     void post(std::function<void()>);
 
-    /// Runs what has been posted and what is due. Work that they add waits for the next call.
+    /// Runs posted functions, then due timers. Functions that they post wait for the next call.
     void run(Instant now);
     /// When `run` next has something to do; `Instant::min()` if something is posted.
     std::optional<Instant> next_due();

@@ -7,7 +7,7 @@
 namespace toolkit {
 namespace {
 
-TEST(TaskQueue, WakesTheLoopOnlyForWhatIsDueNext)
+TEST(TaskQueue, WakesTheLoopOnlyForTheNextDueTimer)
 {
     constexpr Instant start{};
     TaskQueue tasks;

@@ -11,14 +11,14 @@
 namespace toolkit {
 namespace {
 
-/// Long enough for going to and fro between two backgrounds.
+/// Long enough for switching back and forth between two backgrounds.
 constexpr Duration kept_unused_for = 10s;
 
 struct Asset {
     std::shared_ptr<Picture> picture;
     std::optional<Task> dropping;
 
-    /// Small ones stay, so that an icon never has to be waited for twice.
+    /// Small pictures stay, so that each icon is decoded only once.
     bool is_dispensable() const { return picture.use_count() == 1 && picture->is_large(); }
 };
 
@@ -28,8 +28,8 @@ auto& assets()
     return *by_path;
 }
 
-/// Cairo's reader makes the surface without a copy between, and unlike the decoder of strangers' files it never looks
-/// at the environment, which the toolkit changes while it starts.
+/// Cairo's reader fills the surface without another copy. Unlike the decoder for untrusted files, it reads no
+/// environment variables, which the toolkit changes while it starts.
 Result<Surface> read_png(ByteView file)
 {
     auto const read = [](void* unread, unsigned char* out, unsigned count) {

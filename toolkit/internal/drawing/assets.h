@@ -2,8 +2,8 @@
 
 namespace toolkit {
 
-/// Called after each frame. A large picture that no window shows and nobody keeps is dropped a little later, and
-/// decoded anew if it is ever asked for again.
+/// Called after each frame. Large assets that are no longer used are dropped a few seconds later, and decoded again
+/// when needed.
 void release_unused_assets();
 
 } // namespace toolkit

@@ -6,7 +6,7 @@
 namespace toolkit {
 namespace {
 
-/// Pictures come from strangers, so they reach these two decoders and none of the others that the system has.
+/// The files are untrusted, so only these two decoders are used and none of the others that the system has.
 char const* format_of(ByteView file)
 {
     if (as_text(file).starts_with("\x89PNG\r\n\x1a\n"))
@@ -19,7 +19,7 @@ struct PixelLimit {
     bool exceeded = false;
 };
 
-/// Called once the header is read, before any memory for pixels is taken. A size of nothing stops the decoder.
+/// Called once the header is read, before memory for pixels is allocated. A size of 0 stops the decoder.
 void check_size(GdkPixbufLoader* loader, int width, int height, PixelLimit* limit)
 {
     limit->exceeded = static_cast<size_t>(width) * static_cast<size_t>(height) > limit->most;

@@ -9,7 +9,7 @@ Result<void> decode_gif(ByteView file, size_t max_pixels, FrameSink const&);
 /// A transparent picture, if its size is within the limit.
 Result<Pixels> blank_canvas(int width, int height, size_t max_pixels);
 
-/// Files that ask for next to no delay mean the pace at which browsers play them.
+/// Replaces delays of up to 10 ms by 100 ms, as browsers do.
 constexpr Duration playable_delay(Duration asked)
 {
     return asked > 10ms ? asked : 100ms;

@@ -10,7 +10,7 @@ namespace {
 constexpr Duration delay_unit = 10ms;
 constexpr GraphicsControlBlock no_control{.TransparentColor = NO_TRANSPARENT_COLOR};
 
-/// One run through the rows of a patch.
+/// One pass over the rows of a patch.
 struct Pass {
     int first_row, step;
 };
@@ -37,7 +37,7 @@ Result<void> check(int status)
     return {};
 }
 
-/// A GIF is a row of patches, each painted over what those before it have left.
+/// Plays a GIF, which is a sequence of patches, each painted over the result of the previous ones.
 class GifPlayer {
 public:
     GifPlayer(GifFileType& gif, Pixels canvas) : gif_(gif), frame_{std::move(canvas)} {}
@@ -57,14 +57,14 @@ public:
                 frame_.pixels = std::move(before);
             if (control_.DisposalMode == DISPOSE_BACKGROUND)
                 erase_patch();
-            // Many files lack their end mark.
+            // Many files lack the end marker, so an error here ends the animation.
             wanted = wanted && find_patch().value_or(false);
         }
         return {};
     }
 
 private:
-    /// Reads on to the next patch's pixels. False at the end of the file.
+    /// Reads up to the pixels of the next patch. Returns false at the end of the file.
     Result<bool> find_patch()
     {
         control_ = no_control;
@@ -83,7 +83,7 @@ private:
     Result<void> read_extension()
     {
         int kind = 0;
-        GifByteType* block = nullptr; // Its length comes first.
+        GifByteType* block = nullptr; // The first byte is the length.
         TRY(check(DGifGetExtension(&gif_, &kind, &block)));
         if (block && kind == GRAPHICS_EXT_FUNC_CODE)
             TRY(check(DGifExtensionToGCB(block[0], block + 1, &control_)));
@@ -135,7 +135,7 @@ private:
 
     GifFileType& gif_;
     PictureFrame frame_;
-    GraphicsControlBlock control_ = no_control; ///< of the patch at hand
+    GraphicsControlBlock control_ = no_control; ///< of the current patch
 };
 
 } // namespace

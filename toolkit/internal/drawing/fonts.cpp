@@ -13,15 +13,15 @@
 namespace toolkit {
 namespace {
 
-/// A family as the designs name it, and the face that draws it.
+/// A font family as named in the designs, and the face that draws it.
 struct Typeface {
     std::string_view family;
     std::string_view face;
-    std::array<std::string_view, 2> files; ///< in the resources folder; none for a face of the system
-    int heaviest = PANGO_WEIGHT_HEAVY;     ///< a face that is sturdy already is not emboldened beyond this
+    std::array<std::string_view, 2> files; ///< in the resources folder; none for a system font
+    int heaviest = PANGO_WEIGHT_HEAVY;     ///< the weight limit of a face that is already heavy
 };
 
-// The first one is the default.
+// The first typeface is the default.
 constexpr std::array typefaces{
     Typeface{"BlizzardGlobal", "Ombrivantel Text", {"fonts/bl.ttf", "fonts/bl-bold.ttf"}},
     Typeface{"Eurostile Extd", "Ombrivantel Wide", {"fonts/eurostileext-med.otf"}, PANGO_WEIGHT_MEDIUM},
@@ -31,8 +31,8 @@ constexpr std::array typefaces{
     Typeface{"monospace", "DejaVu Sans Mono"},
 };
 
-/// Arrows, ticks and boxes come from this face, and other scripts from whatever the system has. It is a rule, and no
-/// part of each description, because Pango also asks for every font by its bare name: so one search serves both.
+/// Draws arrows, ticks and boxes in this face; other scripts use the system's fonts. The face isn't part of each font
+/// description, because Pango also asks for every font by its name alone: with a rule, one search serves both.
 constexpr char const* fallback_rule = R"(<fontconfig><match>
     <test name="family" qual="all" compare="not_eq"><string>emoji</string></test>
     <edit name="family" mode="append_last" binding="strong"><string>DejaVu Sans</string></edit>
@@ -40,7 +40,7 @@ constexpr char const* fallback_rule = R"(<fontconfig><match>
 
 constexpr float default_line_proportion = 1.5f;
 
-/// The fonts are ours alone: the process's font configuration stays as it is.
+/// The toolkit's fonts, in a configuration of their own: the process's font configuration stays unchanged.
 class FontLibrary {
 public:
     FontLibrary()
@@ -56,7 +56,7 @@ public:
         pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(map.get()), config.get());
         context.reset(pango_font_map_create_context(map.get()));
 
-        // Whole pixels for advances and positions, or the letters stand unevenly.
+        // Advances and positions in whole pixels, or the letters are spaced unevenly.
         Owned<cairo_font_options_t, cairo_font_options_destroy> const options(cairo_font_options_create());
         cairo_font_options_set_hint_style(options.get(), CAIRO_HINT_STYLE_SLIGHT);
         cairo_font_options_set_hint_metrics(options.get(), CAIRO_HINT_METRICS_ON);
@@ -101,7 +101,7 @@ std::vector<std::string>& family_names()
     return names;
 }
 
-/// A family that the table doesn't know is asked of the system by its own name.
+/// A family that isn't in the table is looked up by name among the system's fonts.
 Typeface typeface_of(Family family)
 {
     std::string_view const name = family_names()[family.index];
@@ -156,7 +156,7 @@ float TextStyle::line() const
 
 Face const& face(Family family, float size, int weight, bool italic)
 {
-    // In steps, so that an animated size doesn't load a new font for every frame.
+    // Sizes are rounded, so that an animated size doesn't load a new font for every frame.
     constexpr float steps_per_pixel = 4;
     auto const pango_size =
         static_cast<int>(std::max(std::round(size * steps_per_pixel), 1.f) * PANGO_SCALE / steps_per_pixel);

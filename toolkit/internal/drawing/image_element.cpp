@@ -83,7 +83,7 @@ public:
     std::string describe() const override { return describe_image("nine-patch", image_); }
 
 private:
-    /// Where one axis is cut. Borders that don't fit give way in proportion.
+    /// The positions at which one axis is divided. Borders that don't fit shrink in proportion.
     static std::array<float, 4> cuts(float start, float length, float before, float after)
     {
         float const scale = before + after > length ? length / (before + after) : 1;

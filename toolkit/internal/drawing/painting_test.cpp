@@ -16,7 +16,7 @@ constexpr Color black = rgb(0), red = rgb(0xff0000), blue = rgb(0x0000ff);
 
 static_assert(hsla(0.5646766f, 0.7444445f, 0.3529412f, 0.8f) == rgba(0x17699dcc));
 
-/// From 20 to 80 both ways, in a window of 100.
+/// From 20 to 80 in both directions, in a window of 100.
 Element square()
 {
     return div().absolute().inset(20);
@@ -49,7 +49,7 @@ TEST(Painting, PutsTheRightColoursInTheRightPlaces)
              return square().bg(Gradient{0, red, blue, 0.5f, 0.5f});
          },
          {{{50, 70}, red}, {{50, 30}, blue}}},
-        {"at 90 to the right",
+        {"a gradient at 90 degrees runs to the right",
          [] {
              return square().bg(Gradient{90, red, blue, 0.1f, 0.2f});
          },
@@ -57,33 +57,33 @@ TEST(Painting, PutsTheRightColoursInTheRightPlaces)
         {"an outer shadow is cut out",
          [] { return square().shadow({.color = red, .dx = 5, .spread = 2}); },
          {{{85, 50}, red}, {{50, 50}, black}, {{18, 50}, black}}},
-        {"an inner shadow lies on the ground",
+        {"an inset shadow lies on the background",
          [] { return square().bg(blue).shadow({.color = red, .spread = 5, .inset = true}); },
          {{{22, 50}, red}, {{50, 50}, blue}}},
         {"a blurred shadow fades with its box",
          [] { return square().opacity(0.5f).shadow({.color = red, .blur = 4, .spread = 10}); },
          {{{15, 50}, rgb(0x800000)}, {{2, 2}, black}, {{21, 21}, black}}},
-        {"one border", [] { return square().border(0, 3, 0, 0, red); }, {{{78, 50}, red}, {{21, 50}, black}}},
+        {"a border on one side", [] { return square().border(0, 3, 0, 0, red); }, {{{78, 50}, red}, {{21, 50}, black}}},
         {"one round corner", [] { return square().bg(red).radius(0, 20, 0, 0); }, {{{78, 21}, black}, {{21, 21}, red}}},
-        {"opacity multiplies",
+        {"opacities of parent and child multiply",
          [] { return square().opacity(0.5f).child(div().full().opacity(0.4f).bg(red)); },
          {{{50, 50}, rgb(0x330000)}}},
-        {"children stick out", [] { return square().child(div().absolute().inset(-10).bg(red)); }, {{{15, 50}, red}}},
-        {"unless clipped",
+        {"children overflow", [] { return square().child(div().absolute().inset(-10).bg(red)); }, {{{15, 50}, red}}},
+        {"a clip cuts overflowing children",
          [] { return square().clip().radius(20).child(div().absolute().inset(-10).bg(red)); },
          {{{15, 50}, black}, {{21, 21}, black}, {{50, 50}, red}}},
-        {"contain",
+        {"an image with Fit::Contain",
          [] { return pictured(image(picture(two_tone(40, 20)), Fit::Contain)); },
          {{{25, 30}, black}, {{25, 50}, red}}},
-        {"cover",
+        {"an image with Fit::Cover",
          [] { return pictured(image(picture(two_tone(40, 20)), Fit::Cover)); },
          {{{25, 21}, red}, {{75, 78}, blue}, {{15, 50}, black}}},
-        {"no neighbour bleeds into a cell",
+        {"the neighbours of an atlas cell don't bleed in",
          [] {
              return pictured(image(picture(two_tone(4, 2)).cell({0, 0, 2, 2})));
          },
          {{{79, 50}, red}}},
-        {"grey",
+        {"an image with Tone::Grey",
          [] { return pictured(image(picture(two_tone(4, 2)), Fit::Stretch, Tone::Grey)); },
          {{{21, 50}, rgb(0x353535)}}},
         {"a nine-patch keeps its borders",
@@ -91,7 +91,7 @@ TEST(Painting, PutsTheRightColoursInTheRightPlaces)
              return pictured(nine_patch(picture(two_tone(8, 8)), {1, 1, 1, 4}));
          },
          {{{23, 50}, red}, {{24, 50}, blue}}},
-        {"a stroke ends butt",
+        {"a stroke has butt caps",
          [] {
              return canvas([](Painter& painter, Rect) { painter.stroke({{20, 50}, {80, 50}}, 10, red); }).cover();
          },
@@ -114,7 +114,7 @@ TEST(Painting, PutsTheRightColoursInTheRightPlaces)
     }
 }
 
-TEST(Pictures, DecodingRefusesWhatIsDamagedForeignOrTooLarge)
+TEST(Pictures, DecodingRefusesDamagedUnsupportedAndTooLargeFiles)
 {
     for (char const* path :
          {"images/products/wc3/portraits/p001.png", "images/products/scr/avatars/avatar_zerg_queen.jpg"}) {
@@ -139,7 +139,7 @@ TEST(Pictures, ShrinkingTakesEveryPixelIntoAccount)
     EXPECT_FALSE(resample(stripes, 0, 1));
 }
 
-TEST(Pictures, GiveTheirMemoryBackWhenTheyAreDropped)
+TEST(Pictures, ReturnTheirMemoryToTheSystemWhenDropped)
 {
     auto const resident_pages = [] {
         auto const columns = must(files::read_text("/proc/self/statm"));
@@ -172,7 +172,7 @@ TEST(Assets, NothingOutsideTheResourcesFolderIsRead)
     set_resources_folder(folders::resources());
 }
 
-TEST(Assets, ALargePictureIsDroppedAWhileAfterItWasLastShown)
+TEST(Assets, LargePicturesAreDroppedAWhileAfterTheyWereLastShown)
 {
     constexpr auto background = "images/backgrounds/ice-moon.png", icon = "images/icons/channel.png";
     bool shown = true;
@@ -197,7 +197,7 @@ TEST(Assets, ALargePictureIsDroppedAWhileAfterItWasLastShown)
     EXPECT_EQ(window.pixel({25, 25}), first_look);
 }
 
-TEST(Assets, ALargePictureIsKeptOnlyAtTheSizeShownAndIsSharpAtAnother)
+TEST(Assets, LargePicturesAreKeptOnlyAtTheSizeShownAndDecodedAgainForAnother)
 {
     Image const background = asset("images/backgrounds/torch-hall.png");
     float width = 900;

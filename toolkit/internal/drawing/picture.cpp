@@ -7,7 +7,7 @@ namespace {
 
 constexpr float large_pixel_count = 1024 * 1024;
 constexpr int miniature_shrink = 4;
-/// Longer than the pauses of a hand that resizes a window.
+/// Longer than the pauses while a user resizes a window.
 constexpr Duration whole_kept_for = 2s;
 
 } // namespace

@@ -5,32 +5,32 @@
 
 namespace toolkit {
 
-/// The pixels behind an `Image`, and the way to get them.
+/// The pixels behind an `Image`, and the function that decodes them.
 ///
-/// A window keeps a picture at the size it shows. So a large one lets go of its own pixels once nobody has scaled them
-/// for a while. A miniature stays, which serves small sizes and stands in for the others while they are decoded anew.
+/// A window caches each picture at the size shown. So a large picture frees its own pixels when they haven't been
+/// scaled for a while. A miniature stays: it serves small sizes, and larger sizes until the picture is decoded again.
 class Picture : public std::enable_shared_from_this<Picture> {
 public:
-    /// Runs off the UI thread.
+    /// May run on any thread.
     using Decoder = std::function<Result<Surface>()>;
 
     Picture(std::string name, Decoder);
     explicit Picture(Pixels const&);
 
-    /// Starts decoding if need be. None until that has succeeded.
+    /// Returns none until decoding has succeeded. Starts decoding if necessary.
     std::optional<Size> size();
-    /// Whether `part` can be scaled to `pixels` without a blur. If it can't, decoding starts.
+    /// Returns whether `part` can be scaled to `pixels` without a blur. Starts decoding if necessary.
     bool prepare(Rect part, Size pixels);
-    /// From the best there is, once the picture has a size.
+    /// Scales the best pixels available. The picture must have a size.
     Surface scaled(Rect part, Size pixels);
-    /// The work of decoding, for any thread to do once.
+    /// Returns a function that decodes the picture, to be called once on any thread.
     std::function<void()> decoding_job();
 
     bool is_large() const { return miniature_ != nullptr; }
     bool has_all_pixels() const { return whole_ != nullptr; }
     bool failed() const { return failed_ && !size_; }
     std::string const& name() const { return name_; }
-    /// Unlike its address, never used again for another picture.
+    /// A number that, unlike the address, is never reused for another picture.
     uint64_t serial() const { return serial_; }
 
 private:
@@ -55,7 +55,7 @@ private:
     bool decoding_ = false, failed_ = false;
 };
 
-/// The pixels that an image stands for, once there are any.
+/// Returns the part of the picture that an image shows, or none until the picture is decoded.
 std::optional<Rect> source_of(Image const&);
 
 } // namespace toolkit

@@ -19,7 +19,7 @@ constexpr double dash_length = 3, dash_gap = 2;
 /// Tells the kinds of cached drawings apart.
 enum class Drawing : uint8_t { Picture, StandIn, Shadow, Stroke, Fill, Dashes };
 
-/// Points counted from a whole pixel near them, so that a moved path is the same drawing.
+/// Points relative to a whole pixel near them, so that a moved path keeps its cache key.
 struct Polygon {
     Point origin;
     Rect bounds;
@@ -156,8 +156,8 @@ void RenderList::rect(Rect bounds, Gradient gradient, Radii radii)
     add_as_it_is(radii == Radii{} ? std::move(node) : render::clipped(std::move(node), bounds, radii));
 }
 
-// GSK without a graphics device would blur a shadow again for each frame that changes anything near it. Its shape is
-// kept, not its drawing commands: those have clips, and Cairo crashes when it replays them outside of what it redraws.
+// Without a graphics device, GSK would blur a shadow again for each frame that changes anything near it. So its pixels
+// are cached. Cached drawing commands would contain clips, which crash Cairo when replayed outside the redrawn area.
 void RenderList::shadow(Rect bounds, Radii radii, Shadow shadow)
 {
     if (shadow.color.alpha() == 0 || bounds.empty())
@@ -216,8 +216,8 @@ void RenderList::dashed_border(Rect bounds, Outline const& outline, Color color)
     });
 }
 
-// A picture is scaled once to the pixels it will cover. GSK's own texture nodes shrink without filtering on a GPU,
-// and convert the whole picture at every draw without one.
+// A picture is scaled once to the pixels that it covers. GSK's own texture nodes shrink without filtering on a GPU, and
+// without a GPU convert the whole picture at every draw.
 void RenderList::image(Rect target, Image const& image, Tone tone)
 {
     Point const corner{std::round(target.x), std::round(target.y)};

@@ -10,7 +10,7 @@ class Renderer;
 /// Collects the render nodes of one frame, back to front.
 class RenderList final : public Painter {
 public:
-    /// What the element being painted inherits. Opacity goes into each node: fading groups costs far more.
+    /// The look inherited by the element being painted. Opacity is applied to each node: fading groups costs far more.
     struct Ink {
         float opacity = 1;
         Color text_color;
@@ -36,7 +36,7 @@ public:
     void clip(Rect, Radii);
     size_t clip_depth() const { return layers_.size(); }
     void unclip_to(size_t depth);
-    /// With the present opacity.
+    /// Adds a node with the current opacity.
     void add(RenderNode);
 
     /// The texts given to `line` since the last call.
@@ -53,7 +53,7 @@ private:
     };
 
     void add_as_it_is(RenderNode);
-    /// Draws once for each `key`, around the origin, and reuses that node wherever the drawing moves.
+    /// Calls `draw` once for each `key`, around the point 0, 0, and reuses the node at any `origin`.
     void add_drawing(std::string const& key, Point origin, Rect bounds, std::function<void(cairo_t*)> const& draw);
     void dashed_border(Rect, Outline const&, Color);
 

@@ -6,14 +6,14 @@
 
 #include <vector>
 
-/// GSK's render nodes in the toolkit's terms. Those that take a node hand it back if there is nothing to do.
+/// Creates GSK render nodes from the toolkit's types. Functions that take a node return it if nothing is to be done.
 namespace toolkit::render {
 
 GdkRGBA to_rgba(Color);
 graphene_rect_t to_graphene(Rect);
 GskRoundedRect rounded(Rect, Radii);
 
-/// Where a gradient over `bounds` has its two colours.
+/// The two points at which a gradient over `bounds` reaches its colours.
 std::pair<Point, Point> gradient_line(Rect bounds, Gradient);
 
 /// The whole pixels that a node draws on.
@@ -28,7 +28,7 @@ RenderNode faded(RenderNode, float opacity);
 RenderNode clipped(RenderNode, Rect, Radii = {});
 RenderNode drawn(Rect bounds, std::function<void(cairo_t*)> const& draw);
 
-/// A node drawn around the origin. While it stays in one place it is the same node, which GSK need not compare.
+/// A node drawn around the origin. `at` returns the same node for the same place, so that GSK needn't compare it.
 class Movable {
 public:
     Movable() = default;

@@ -7,7 +7,7 @@
 namespace toolkit {
 namespace {
 
-/// Fainter than this, no pixel changes.
+/// An opacity below this changes no pixel.
 constexpr float invisible = 0.002f;
 
 void overlay(Look& look, Look const* changes)
@@ -103,7 +103,7 @@ void paint_tree(Node& node, RenderList::Ink ink, RenderList& list)
 
 Renderer::Renderer()
 {
-    // GTK registers the node types when it opens a display. Without one, asking for any of them does it.
+    // GTK registers the node types when it opens a display. Without a display, asking for any node type registers them.
     g_type_ensure(GSK_TYPE_COLOR_NODE);
 }
 

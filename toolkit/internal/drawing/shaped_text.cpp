@@ -10,10 +10,10 @@ namespace {
 
 constexpr size_t widths_kept = 4;
 
-/// In font sizes. Anything longer, such as an address, is broken rather than left to widen its box.
+/// In font sizes. A longer word, such as an address, is broken instead of widening its box.
 constexpr float longest_ordinary_word = 12;
 
-/// All that the shapes and the cached paintings depend on.
+/// Everything that a shaped text and its cached paintings depend on.
 std::string const& cache_key(std::string_view text, TextStyle const& style, std::span<Run const> runs, size_t quote)
 {
     static std::string key;
@@ -35,9 +35,9 @@ ShapedText::ShapedText(std::string_view text, TextStyle const& style, std::span<
 
 std::shared_ptr<TextBlock const> ShapedText::within(float width)
 {
-    // Sums of fractions may leave a box a hair narrower than the text it was made for.
-    constexpr float hair = 0.05f;
-    width = std::floor(width + hair);
+    // Rounding errors may leave a box slightly narrower than its text.
+    constexpr float tolerance = 0.05f;
+    width = std::floor(width + tolerance);
     if (unwrapped_->width() <= width || (styled_->style.nowrap && !styled_->style.ellipsis))
         return unwrapped_;
     for (auto const& [fitted_width, block] : fitted_)

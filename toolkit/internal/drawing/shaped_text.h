@@ -11,7 +11,7 @@ public:
 
     std::string_view text() const { return styled_->text; }
     TextBlock const& unwrapped() const { return *unwrapped_; }
-    /// Wrapped or cut as its style says, if it is wider.
+    /// The text wrapped or cut as its style says, if it is wider than `width`.
     std::shared_ptr<TextBlock const> within(float width);
     /// The least width at which no ordinary word is broken.
     float narrowest();
@@ -25,10 +25,10 @@ private:
     std::optional<std::vector<ShapedLine::Glyph>> glyphs_;
 };
 
-/// From the cache of the current window, if there is one.
+/// Returns the shaped text from the cache of the current window, if there is a window.
 std::shared_ptr<ShapedText> shape(std::string_view, TextStyle const&, std::span<Run const>, size_t quote);
 
-/// The only kind of `ShapedLine`.
+/// The only implementation of `ShapedLine`.
 class SingleLine final : public ShapedLine {
 public:
     SingleLine(std::shared_ptr<ShapedText> shaped, Color color) : shaped_(std::move(shaped)), color_(color) {}

@@ -8,8 +8,8 @@ namespace {
 
 constexpr size_t channels = 4;
 
-// A dropped picture leaves a hole in the heap, which the system never gets back. So all but small ones have pages of
-// their own, which begin with their size.
+// On the heap, a freed picture would leave a hole that is never returned to the system. So all but small pictures get
+// memory pages of their own, which begin with their total size.
 constexpr size_t least_on_own_pages = 16 << 10;
 constexpr size_t size_before_pixels = 64;
 constexpr cairo_user_data_key_t pages_key{};
@@ -28,7 +28,7 @@ void give_pages_back(void* pages)
     munmap(pages, *static_cast<size_t*>(pages));
 }
 
-/// Each is alpha, red, green and blue from the highest byte down, premultiplied.
+/// The pixels, each premultiplied and with alpha, red, green and blue from the highest byte down.
 std::span<uint32_t> words_of(cairo_surface_t* surface)
 {
     cairo_surface_flush(surface);
@@ -51,7 +51,7 @@ Surface stretched(cairo_surface_t* source, int width, int height)
     return target;
 }
 
-/// Shares the pixels of `whole`.
+/// Returns a part of `whole` as a surface that shares its pixels.
 Surface view_of(cairo_surface_t* whole, Rect part)
 {
     auto const limited = [](float value, float least, float most) {

@@ -11,17 +11,17 @@ namespace {
 constexpr size_t paintings_kept = 4;
 constexpr float underline_below_baseline = 2;
 constexpr float strike_above_baseline = 0.3f; ///< of the font size
-/// By which ordinary letters of any script may leave their line, in heights of a line.
+/// How far ordinary letters of any script may reach beyond their line, in line heights.
 constexpr float ordinary_overhang = 0.25f;
 
-/// A character, and what is drawn in its place. Both have as many bytes.
+/// A character and its replacement, which has the same number of bytes.
 using StandIn = std::pair<std::string_view, std::string_view>;
 
-/// They would show a stranger's text in another order than it is opened, sent and copied in.
+/// Not drawn: they would show untrusted text in another order than the one that is opened, sent or copied.
 constexpr char const* direction_controls[] = {"\u202a", "\u202b", "\u202c", "\u202d", "\u202e",
                                               "\u2066", "\u2067", "\u2068", "\u2069"};
-constexpr std::string_view nothing = "\u2060";
-/// What follows it goes by its own first letter, and turns nothing round that stands before it.
+constexpr std::string_view word_joiner = "\u2060";
+/// The text after this mark takes its direction from its first letter, without reordering the text before the mark.
 constexpr std::string_view direction_mark = "\u2068";
 constexpr StandIn spaces_for_line_breaks[] = {{"\n", " "},         {"\r", " "},          {"\v", " "},
                                               {"\f", " "},         {"\u0085", "\u00a0"}, {"\u2028", "\u2005"},
@@ -38,7 +38,7 @@ int in_pango_units(float pixels)
     return static_cast<int>(std::clamp(pixels, -farthest, farthest) * PANGO_SCALE);
 }
 
-/// Byte for byte, so that the caller's offsets stay true.
+/// Replaces characters by others of the same length, so that the caller's offsets stay valid.
 std::string displayable(std::string_view original, bool one_paragraph)
 {
     std::string text(original);
@@ -46,15 +46,15 @@ std::string displayable(std::string_view original, bool one_paragraph)
     while (!g_utf8_validate_len(broken, static_cast<size_t>(text.data() + text.size() - broken), &broken))
         text[static_cast<size_t>(broken - text.data())] = '?';
     for (std::string_view const control : direction_controls)
-        text = strings::replace_all(text, control, nothing);
+        text = strings::replace_all(text, control, word_joiner);
     if (one_paragraph)
         for (auto const& [line_break, space] : spaces_for_line_breaks)
             text = strings::replace_all(text, line_break, space);
     return text;
 }
 
-/// Letters that are written from right to left begin at U+0590.
-bool may_turn(std::string_view text)
+/// Right-to-left letters begin at U+0590, which is 0xd6 0x90 in UTF-8.
+bool may_be_rtl(std::string_view text)
 {
     return std::ranges::any_of(text, [](char byte) { return static_cast<uint8_t>(byte) >= 0xd6; });
 }
@@ -115,7 +115,7 @@ Owned<PangoAttrList, pango_attr_list_unref> attributes_of(StyledText const& styl
             attribute->end_index = static_cast<guint>(to_layout(styled, piece.end));
             pango_attr_list_insert(list.get(), attribute);
         };
-        // We paint the colours ourselves. A different one for each piece only makes Pango cut its runs there.
+        // These colours are not drawn. They only differ, so that Pango starts a new run at each piece.
         add(pango_attr_foreground_new(++number, 0, 0));
         if (piece.family || piece.weight || piece.italic) {
             Face const& own = face(piece.family.value_or(style.family), style.size,
@@ -146,7 +146,7 @@ std::vector<PangoGlyphItem const*> runs_of(PangoLayoutLine const& line)
 StyledText::StyledText(std::string_view original, TextStyle const& text_style, std::span<Run const> runs, size_t quote)
     : text(displayable(original, text_style.ellipsis || text_style.nowrap)), style(text_style),
       pieces(cut_into_pieces(text, runs)), quoted(quote == 0),
-      mark(!quoted && quote < text.size() && may_turn(text) ? unicode::floor_boundary(text, quote) : text.npos)
+      mark(!quoted && quote < text.size() && may_be_rtl(text) ? unicode::floor_boundary(text, quote) : text.npos)
 {}
 
 TextBlock::TextBlock(std::shared_ptr<StyledText const> styled, std::optional<float> width)
@@ -255,7 +255,7 @@ RenderNode TextBlock::paint(Color color, Box box, Point corner) const
     return paintings_.emplace_back(Painting{color, box, render::Movable(render::group(behind))}).node.at(corner);
 }
 
-/// A letter with a tower of marks would cover what others have written above it.
+/// Clips letters with many stacked marks, which would cover the lines above.
 RenderNode TextBlock::within_lines(RenderNode ink) const
 {
     if (!ink)

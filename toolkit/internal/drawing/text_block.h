@@ -12,18 +12,18 @@ struct StyledText {
     StyledText(std::string_view, TextStyle const&, std::span<Run const>, size_t quote);
 
     std::string text;        ///< as long as the original, but valid UTF-8
-    TextStyle style;         ///< its colour and alignment are chosen anew at each painting
+    TextStyle style;         ///< its colour and alignment are unused: each painting has its own
     std::vector<Run> pieces; ///< in order, without overlaps
-    bool quoted;             ///< its first letter decides whether it reads from left to right
-    size_t mark;             ///< before this byte, its layout has a `direction_mark` that the text doesn't have
+    bool quoted;             ///< the first letter decides the direction of the text
+    size_t mark;             ///< the layout has an extra `direction_mark` before this byte
 };
 
-/// The lines that a styled text makes at one width. Positions count from the upper left corner of its box.
+/// A styled text, broken into lines for one width. Positions are relative to the upper left corner of the box.
 class TextBlock {
 public:
     struct Hit {
         size_t nearest;   ///< character boundary
-        size_t character; ///< the start of the nearest one
+        size_t character; ///< the start of the nearest character
         bool exact;
     };
 
@@ -42,7 +42,7 @@ public:
     };
 
     Hit hit(Point, Box) const;
-    /// Of the part of the range that is on its first line.
+    /// The bounds of a range of bytes, up to the end of its first line.
     Rect bounds_of(size_t begin, size_t end, Box) const;
     std::vector<ShapedLine::Glyph> glyphs() const;
     RenderNode paint(Color, Box, Point corner) const;
@@ -69,7 +69,7 @@ private:
     GRef<PangoLayout> layout_;
     std::vector<Line> lines_;
     float width_ = 0, line_height_, baseline_;
-    mutable std::vector<Painting> paintings_; ///< the last few
+    mutable std::vector<Painting> paintings_; ///< for the last few colours and boxes
 };
 
 } // namespace toolkit

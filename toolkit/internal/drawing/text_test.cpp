@@ -52,7 +52,7 @@ TEST(ShapedLine, MapsBetweenBytesAndPixels)
     EXPECT_EQ(shape_line("", mono)->index_at(5), 0);
 }
 
-TEST(ShapedLine, KeepsOffsetsThroughBrokenBytesLineFeedsAndWildRuns)
+TEST(ShapedLine, KeepsOffsetsDespiteInvalidBytesLineFeedsAndRunsOutOfRange)
 {
     std::string const hostile("a\xff\0\n\xe2\x82ж", 8);
     auto const line = shape_line(hostile, mono, {{.begin = 7, .end = 500, .underline = true}, {.begin = 5, .end = 2}});
@@ -61,7 +61,7 @@ TEST(ShapedLine, KeepsOffsetsThroughBrokenBytesLineFeedsAndWildRuns)
     EXPECT_EQ(line->width(), 42);
 }
 
-TEST(ShapedLine, NoSeparatorStartsASecondLine)
+TEST(ShapedLine, LineSeparatorsStartNoSecondLine)
 {
     for (char const* separator : {"\r\n", "\v", "\f", "\u0085", "\u2028", "\u2029"}) {
         auto const words = std::string("a") + separator + "b";
@@ -73,7 +73,7 @@ TEST(ShapedLine, NoSeparatorStartsASecondLine)
     }
 }
 
-TEST(ShapedLine, ShowsAStrangersTextInItsOwnOrder)
+TEST(ShapedLine, IgnoresDirectionControlCharacters)
 {
     for (auto const& [turned, index_of_end] : {std::pair{"\u202ea/b\u202c", 5},
                                                {"\u202ba/b", 5},
@@ -86,7 +86,7 @@ TEST(ShapedLine, ShowsAStrangersTextInItsOwnOrder)
     }
 }
 
-TEST(Text, KeepsItsOrderAroundANameFromRightToLeft)
+TEST(Text, KeepsItsOrderAroundARightToLeftName)
 {
     size_t const none = std::string::npos;
     for (auto const& [words, quote, parts] : {std::tuple{"דנה left 5", none, std::vector{"דנה", "left", "5"}},
@@ -103,7 +103,7 @@ TEST(Text, KeepsItsOrderAroundANameFromRightToLeft)
     }
 }
 
-TEST(Text, TellsListenersWhereThePointerIsInWrappedLines)
+TEST(Text, ReportsThePointersPositionInWrappedLines)
 {
     Event heard;
     TestWindow window([&](Window&) {
@@ -122,7 +122,7 @@ TEST(Text, TellsListenersWhereThePointerIsInWrappedLines)
     EXPECT_EQ(window.text_bounds("line"), (Rect{5 + 36, 5, 24, 20}));
 }
 
-TEST(Text, ThatNeedsMoreLinesThanItMayHaveEndsInAnEllipsis)
+TEST(Text, EndsInAnEllipsisBeyondItsLineLimit)
 {
     std::string words;
     TestWindow window([&](Window&) { return div().child(in_mono(text(words).id("text")).w(60).ellipsis(2)); });
@@ -136,7 +136,7 @@ TEST(Text, ThatNeedsMoreLinesThanItMayHaveEndsInAnEllipsis)
     }
 }
 
-TEST(Text, ATowerOfMarksStaysInItsRow)
+TEST(Text, StackedMarksAreClippedToTheirRow)
 {
     must(load_fonts());
     std::string tower = "o";
@@ -154,7 +154,7 @@ TEST(Text, ATowerOfMarksStaysInItsRow)
     EXPECT_FALSE(is_blank({0, 60, 40, 20}));
 }
 
-TEST(Text, EqualTextsKeepTheirOwnColoursAndLaterRunsChangeOnlyWhatTheyName)
+TEST(Text, EqualTextsKeepTheirColoursAndLaterRunsChangeOnlyWhatTheySet)
 {
     constexpr Color red = rgb(0xff0000), green = rgb(0x00ff00), blue = rgb(0x0000ff);
     TestWindow window([=](Window&) {

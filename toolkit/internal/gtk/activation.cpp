@@ -12,7 +12,7 @@ void give_display_activation(std::string const& token)
         gdk_wayland_display_set_startup_notification_id(display, token.c_str());
     else if (GDK_IS_X11_DISPLAY(display))
         gdk_x11_display_set_startup_notification_id(display, token.c_str());
-    // Else X would show its waiting pointer until it gave up on the process that has handed over the token.
+    // Otherwise X11 shows a busy cursor until the launch of the process that passed on the token times out.
     gdk_display_notify_startup_complete(display, token.c_str());
 }
 

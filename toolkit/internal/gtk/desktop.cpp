@@ -15,13 +15,13 @@ namespace {
 
 constexpr int decoding_threads = 2;
 
-/// Left to itself, the allocator keeps the pixels of dropped pictures for later: tens of megabytes, all day.
-void give_back_large_blocks()
+/// By default, the allocator keeps the pixels of dropped pictures for reuse, which costs tens of megabytes.
+void return_large_blocks_to_system()
 {
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
 }
 
-/// Runs the task queue from GLib's main loop. It sleeps until the next task is due: nothing polls.
+/// Runs the task queue from GLib's main loop, which sleeps until the next task is due.
 class TaskSource {
 public:
     TaskSource()
@@ -40,7 +40,7 @@ public:
 private:
     static gboolean dispatch(GSource* source, GSourceFunc, gpointer)
     {
-        // IBus turns the main loop while it looks at a key. A task run now could close the window under it.
+        // IBus runs the main loop while it handles a key. A task run now could close the key's window.
         if (g_main_depth() > 1) {
             g_source_set_ready_time(source, g_get_monotonic_time() + G_TIME_SPAN_MILLISECOND);
             return G_SOURCE_CONTINUE;
@@ -53,7 +53,7 @@ private:
                             std::chrono::ceil<std::chrono::microseconds>(std::max(*due, now()) - now()).count());
         else
             g_source_set_ready_time(source, never);
-        // What another thread posted just now woke the source in vain, since the lines above overwrote it.
+        // If another thread has posted meanwhile, the lines above have overwritten its wake-up.
         if (tasks.next_due() == Instant::min())
             g_source_set_ready_time(source, 0);
         return G_SOURCE_CONTINUE;
@@ -120,22 +120,22 @@ private:
     bool has_quit_ = false;
 };
 
-/// By the kernel's drivers, by the vendor's own, or lent by Windows to its Linux.
+/// Looks for devices of the kernel's drivers, of a vendor's own driver and of Linux under Windows.
 bool has_graphics_device()
 {
     return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"},
                                [](char const* device) { return files::exists(device); });
 }
 
-/// Without a graphics device GTK would load a software OpenGL, fifty megabytes that are never used or given back.
+/// Without a graphics device, GTK would load a software OpenGL: fifty megabytes that are never used or freed.
 bool start_gtk(Environment const& environment)
 {
-    bool const spare_opengl =
+    bool const disable_opengl =
         !environment.has("GSK_RENDERER") && !environment.non_empty("GDK_DEBUG") && !has_graphics_device();
-    if (spare_opengl)
+    if (disable_opengl)
         g_setenv("GDK_DEBUG", "gl-disable", TRUE);
     bool const started = gtk_init_check();
-    if (spare_opengl)
+    if (disable_opengl)
         g_unsetenv("GDK_DEBUG");
     return started;
 }
@@ -171,7 +171,7 @@ Result<void> open_display(Identity const& identity)
         return fail("could not connect to the display");
     gtk_window_set_default_icon_name(identity.id.c_str());
 
-    // OpenGL done by the processor redraws the whole window for each typed letter, at twenty times the cost of Cairo.
+    // Software OpenGL redraws the whole window for each typed letter, at twenty times the cost of Cairo.
     if (!environment.has("GSK_RENDERER") && !has_gpu())
         g_setenv("GSK_RENDERER", "cairo", TRUE);
     return {};
@@ -181,7 +181,7 @@ Result<void> open_display(Identity const& identity)
 
 Result<void> run(Identity const& identity, std::function<void()> const& start)
 {
-    give_back_large_blocks();
+    return_large_blocks_to_system();
     TRY(open_display(identity));
     {
         GtkDesktop desktop;

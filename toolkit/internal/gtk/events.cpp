@@ -29,7 +29,7 @@ std::string character_of(guint keyval)
     return character == 0 || unicode::is_control(character) ? "" : unicode::encode(character);
 }
 
-/// So that Ctrl+C copies on a Cyrillic or Greek layout too: what a Latin layout of the user has on this key.
+/// With Ctrl, the key's value on a Latin layout of the user, so that Ctrl+C copies on a Cyrillic or Greek layout too.
 guint shortcut_keyval(GdkEvent* event)
 {
     guint const own = gdk_keyval_to_lower(gdk_key_event_get_keyval(event));

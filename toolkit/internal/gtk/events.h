@@ -18,7 +18,7 @@ Point wheel_distance(GdkEvent*);
 std::string key_name(GdkEvent*);
 std::string typed_character(GdkEvent*);
 
-/// Counts the presses of a double or triple click, which GDK leaves to its users.
+/// Counts the presses of a double or triple click, which GDK doesn't do.
 class ClickCounter {
 public:
     int count(Event const& press, uint32_t milliseconds);

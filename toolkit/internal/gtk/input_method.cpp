@@ -7,7 +7,7 @@
 namespace toolkit {
 namespace {
 
-/// The text of an input without what is being composed, and the selection in it, in bytes.
+/// The text of an input without its unfinished composition, and the selection in bytes.
 struct Surrounding {
     std::string text;
     size_t caret, anchor;
@@ -44,8 +44,8 @@ GtkInputMethod::GtkInputMethod(Scene& scene, GtkWidget* widget)
     connect<&GtkInputMethod::end_preedit>(context_.get(), "preedit-end", this);
     connect<&GtkInputMethod::give_surrounding>(context_.get(), "retrieve-surrounding", this);
     connect<&GtkInputMethod::delete_surrounding>(context_.get(), "delete-surrounding", this);
-    // Only now does GTK ask a Wayland compositor for its input method, and some offer it only to a window that gets the
-    // focus afterwards.
+    // GTK asks a Wayland compositor for its input method only at the first focus, and some compositors offer the input
+    // method only to a window that gets the focus afterwards.
     gtk_im_context_focus_in(context_.get());
     gtk_im_context_focus_out(context_.get());
 }
@@ -80,37 +80,37 @@ void GtkInputMethod::follow(bool window_is_active)
 
 void GtkInputMethod::reset()
 {
-    deaf_ = true;
+    resetting_ = true;
     ++resets_;
     gtk_im_context_reset(context_.get());
-    // On Wayland, GTK 4.8 leaves the composition where it is, and only losing the focus ends it.
+    // On Wayland, a reset in GTK 4.8 doesn't end the composition; only losing the focus does.
     if (focused_) {
         gtk_im_context_focus_out(context_.get());
-        // The compositor may answer with what was unfinished.
+        // The compositor may answer with the unfinished text, which must be ignored.
         gdk_display_sync(gdk_display_get_default());
         gtk_im_context_focus_in(context_.get());
     }
-    deaf_ = composing_ = false;
+    resetting_ = composing_ = false;
     unmarking_.cancel();
 }
 
-/// GTK tells a Wayland compositor's text at once, while keys and clicks before it may still be waiting. As for a frame,
-/// they are flushed first. Answers whether the composition has outlived them.
-bool GtkInputMethod::let_others_go_first()
+/// GTK delivers text from a Wayland compositor at once, while earlier keys and clicks may still be queued. Flushes that
+/// queue first, as GTK does before a frame. Returns whether the composition still exists afterwards.
+bool GtkInputMethod::deliver_earlier_events()
 {
     int const resets = resets_;
-    // The second pauses the events, and must not do so twice.
+    // `flush-events` also pauses the events, and must not pause them twice.
     for (char const* signal : {"resume-events", "flush-events", "resume-events"})
         g_signal_emit_by_name(gtk_widget_get_frame_clock(widget_), signal);
     return resets_ == resets;
 }
 
-// What was a shortcut, or finds no input, leaves nothing unfinished.
+// Text that no text input takes, such as a shortcut, resets the composition.
 
 void GtkInputMethod::commit(char const* text)
 {
     unmarking_.cancel();
-    if (!deaf_ && let_others_go_first() && !scene_.commit(text))
+    if (!resetting_ && deliver_earlier_events() && !scene_.commit(text))
         reset();
 }
 
@@ -122,19 +122,19 @@ void GtkInputMethod::start_preedit()
 
 void GtkInputMethod::show_preedit()
 {
-    if (deaf_)
+    if (resetting_)
         return;
     char* preedit = nullptr;
     int caret_characters = 0;
     gtk_im_context_get_preedit_string(context_.get(), &preedit, nullptr, &caret_characters);
     std::string const text = OwnedText(preedit).get();
     size_t const caret = utf16_length(unicode::first_characters(text, static_cast<size_t>(caret_characters)));
-    if ((text.empty() || let_others_go_first()) && !scene_.compose(text, caret))
+    if ((text.empty() || deliver_earlier_events()) && !scene_.compose(text, caret))
         reset();
 }
 
-// IBus ends a composition and then commits it, or starts another, all within one key. Only if neither follows was
-// the composition given up.
+// IBus ends a composition and then commits it, or starts another, all within one key. Only if neither follows, the
+// composition was cancelled.
 void GtkInputMethod::end_preedit()
 {
     composing_ = false;
@@ -143,14 +143,14 @@ void GtkInputMethod::end_preedit()
 
 bool GtkInputMethod::give_surrounding()
 {
-    // Without an answer, IBus would never ask again.
+    // Without an answer, IBus would never ask for the surrounding text again.
     auto const [text, caret, anchor] = scene_.input() ? surrounding_of(*scene_.input()) : Surrounding{};
     gtk_im_context_set_surrounding_with_selection(context_.get(), text.c_str(), static_cast<int>(text.size()),
                                                   static_cast<int>(caret), static_cast<int>(anchor));
     return true;
 }
 
-/// Both count characters, the offset from the caret.
+/// `offset` and `count` are in characters; `offset` is relative to the caret.
 bool GtkInputMethod::delete_surrounding(int offset, int count)
 {
     return scene_.edit([=](InputHandler& input) {

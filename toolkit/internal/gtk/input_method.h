@@ -7,23 +7,23 @@ namespace toolkit {
 
 class Scene;
 
-/// Joins GTK's input context to the focused text input of a window.
+/// Connects GTK's input context to the focused text input of a window.
 class GtkInputMethod {
 public:
     GtkInputMethod(Scene&, GtkWidget*);
     ~GtkInputMethod();
 
-    /// Dead keys compose too, although they show no text.
+    /// Whether a composition is under way. A dead key starts one too, although it shows no text.
     bool is_composing() const { return composing_; }
-    /// Answers whether it took the key.
+    /// Offers a key to the input method. Returns whether it took the key.
     bool filter(GdkEvent*);
-    /// Has it listen while the keys come to this window, with or without a text input: even the letter that gives one
-    /// the keys may be its to compose. Tells it where the caret is.
+    /// Activates the input method while the window is active, even without a text input: the letter that moves the
+    /// focus to a text input may already begin a composition. Also reports the caret's position.
     void follow(bool window_is_active);
     void reset();
 
 private:
-    bool let_others_go_first();
+    bool deliver_earlier_events();
     void commit(char const*);
     void start_preedit();
     void show_preedit();
@@ -35,7 +35,7 @@ private:
     GtkWidget* widget_;
     GRef<GtkIMContext> context_;
     bool focused_ = false, composing_ = false;
-    bool deaf_ = false; ///< while it is being reset
+    bool resetting_ = false; ///< signals of the input method are then ignored
     int resets_ = 0;
     GdkRectangle caret_{};
     Task unmarking_;

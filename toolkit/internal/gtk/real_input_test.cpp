@@ -24,11 +24,11 @@ protected:
                        VirtualDisplay::Protocol protocol = VirtualDisplay::Protocol::X11)
         : display(input_method, protocol)
     {
-        hear("picture decoded");
+        read_until("picture decoded");
     }
 
-    /// Reads on until the probe prints this line, and answers those before it.
-    std::vector<std::string> hear(std::string const& wanted)
+    /// Reads the output of the probe up to this line. Returns the lines before it.
+    std::vector<std::string> read_until(std::string const& wanted)
     {
         std::vector<std::string> before;
         for (;;) {
@@ -62,7 +62,7 @@ protected:
         display.release();
     }
 
-    /// As on a busy machine, the process gets no further until `act` is done.
+    /// Stops a process while `act` runs, like a process on a busy machine.
     static void while_stopped(int process, std::function<void()> const& act)
     {
         ::kill(process, SIGSTOP);
@@ -70,7 +70,7 @@ protected:
         ::kill(process, SIGCONT);
     }
 
-    /// Under the sanitizers a leak shows in the status too.
+    /// With the sanitizers, the exit status also reports leaks.
     void expect_clean_end() { EXPECT_EQ(must(program.wait(VirtualDisplay::patience)), 0); }
 
     void quit()
@@ -87,24 +87,24 @@ protected:
 TEST_F(RealInput, PointerHoversClicksDragsAndScrolls)
 {
     display.move(window, probe::button.center());
-    hear("hover in");
+    read_until("hover in");
     VirtualDisplay::wait_for("the hover look", [this] { return pixel(probe::button.center()) == probe::hovered; });
     display.click(window, probe::button.center(), 2);
-    hear("click 1");
-    hear("click 2");
+    read_until("click 1");
+    read_until("click 2");
     display.move(window, {-50, 80});
-    hear("hover out");
+    read_until("hover out");
 
     display.move(window, probe::drag_source.center());
     display.press();
     display.move(window, probe::drop_target.center());
     display.release();
-    hear("drop 42");
+    read_until("drop 42");
 
     display.wheel(window, probe::list.center(), 3);
-    hear("scrolled 180");
+    read_until("scrolled 180");
     display.wheel(window, probe::list.center(), -1);
-    EXPECT_THAT(hear("scrolled 120"), testing::ElementsAre("frames 1"));
+    EXPECT_THAT(read_until("scrolled 120"), testing::ElementsAre("frames 1"));
     quit();
 }
 
@@ -114,37 +114,37 @@ TEST_F(RealInput, TypesByCodePointAndSharesTheClipboard)
     display.type("Hi, ");
     display.key("ctrl+shift+u");
     display.type("e9 ");
-    hear("text Hi, é[]");
+    read_until("text Hi, é[]");
     display.key("Next");
-    hear("pagedown on Hi, é");
+    read_until("pagedown on Hi, é");
 
     display.key("ctrl+c");
     VirtualDisplay::wait_for("the copy", [this] { return display.clipboard() == "Hi, é"; });
     display.set_clipboard(" wörld");
     display.key("ctrl+v");
-    hear("text Hi, é wörld[]");
+    read_until("text Hi, é wörld[]");
     quit();
 }
 
 TEST_F(RealInput, DeadKeysComposeAndShortcutsWorkOnACyrillicLayout)
 {
-    // By the number of the key, since its name would bring a layout along that has it.
+    // Key codes, because for a key name `xdotool` would switch to a layout that has the key.
     constexpr auto acute_key = "21", e_key = "26", c_key = "54", comma_key = "59";
     display.click(window, probe::editor.center());
     must(display.run("setxkbmap", {"de"}));
     display.key(acute_key);
     display.key(e_key);
-    hear("text é[]");
+    read_until("text é[]");
 
     must(display.run("setxkbmap", {"ru,us"}));
     display.key(c_key);
     display.key(comma_key);
-    hear("text éсб[]");
+    read_until("text éсб[]");
     display.key(std::string("ctrl+") + c_key);
     VirtualDisplay::wait_for("the copy", [this] { return display.clipboard() == "éсб"; });
     display.key(std::string("ctrl+") + comma_key);
     display.key("Next");
-    EXPECT_THAT(hear("pagedown on éсб"), testing::Contains("settings"));
+    EXPECT_THAT(read_until("pagedown on éсб"), testing::Contains("settings"));
 }
 
 TEST_F(RealInput, OwnTitleBarMovesResizesMaximisesAndCloses)
@@ -157,10 +157,10 @@ TEST_F(RealInput, OwnTitleBarMovesResizesMaximisesAndCloses)
                 [&](Rect now) { return now.w > opened.w + 20 && now.h > opened.h + 20; });
 
     display.click(window, probe::maximise_button.center());
-    hear("maximized yes");
+    read_until("maximized yes");
     VirtualDisplay::wait_for("the whole screen", [this] { return display.bounds(window).x == 0; });
     display.click(window, probe::close_button.center());
-    hear("closed Probe");
+    read_until("closed Probe");
     expect_clean_end();
 }
 
@@ -170,7 +170,7 @@ TEST_F(RealInput, RunsUntilTheLastWindowCloses)
     auto const second = display.window("Second");
     display.window("Probe");
     display.key("alt+F4");
-    hear("closed Probe");
+    read_until("closed Probe");
 
     display.window("Second");
     for (char const* key : {"F10", "Down", "Return"})
@@ -180,7 +180,7 @@ TEST_F(RealInput, RunsUntilTheLastWindowCloses)
     VirtualDisplay::wait_for("the message box to close", [this] { return !display.shows("About"); });
 
     display.click(second, probe::close_button.center());
-    hear("closed Second");
+    read_until("closed Second");
     expect_clean_end();
 }
 
@@ -193,46 +193,47 @@ TEST_F(RealInputMethod, ComposesSyllablesAndGetsKeysBeforeListenersDo)
 {
     display.click(window, probe::editor.center());
     display.type("a");
-    hear("text a[]");
+    read_until("text a[]");
     display.key("shift+space");
     display.type("gks");
-    EXPECT_THAT(hear("text a[한]"), testing::Not(testing::Contains("heard ㅎ"))) << "its key was heard";
+    EXPECT_THAT(read_until("text a[한]"), testing::Not(testing::Contains("heard ㅎ")))
+        << "listeners got its key before";
     display.type("rmf");
-    EXPECT_THAT(hear("text a한[글]"), testing::Contains("heard ㄱ"));
+    EXPECT_THAT(read_until("text a한[글]"), testing::Contains("heard ㄱ"));
     display.key("BackSpace");
-    hear("text a한[그]");
+    read_until("text a한[그]");
     display.type(" rk");
-    hear("text a한그 [가]");
+    read_until("text a한그 [가]");
     display.key("Return");
-    EXPECT_THAT(hear("text a한그 가[]"), testing::Not(testing::Contains(testing::StartsWith("enter"))));
+    EXPECT_THAT(read_until("text a한그 가[]"), testing::Not(testing::Contains(testing::StartsWith("enter"))));
     display.key("Return");
-    hear("enter on a한그 가");
+    read_until("enter on a한그 가");
     quit();
 }
 
-TEST_F(RealInputMethod, WhatIsUnfinishedStaysInItsInput)
+TEST_F(RealInputMethod, AFocusChangeKeepsUnfinishedTextInItsInput)
 {
     display.click(window, probe::editor.center());
     display.key("shift+space");
     display.type("gks");
-    hear("text [한]");
+    read_until("text [한]");
     display.click(window, probe::note.center());
-    hear("text 한[]");
+    read_until("text 한[]");
     display.type("r");
-    EXPECT_THAT(hear("note [ㄱ]"), testing::IsEmpty());
+    EXPECT_THAT(read_until("note [ㄱ]"), testing::IsEmpty());
     display.type("k");
-    hear("note [가]");
+    read_until("note [가]");
     quit();
 }
 
-TEST_F(RealInputMethod, WhatTheUserDoesWhileItIsBusyWaitsItsTurn)
+TEST_F(RealInputMethod, QueuesKeysAndClicksWhileTheInputMethodIsBusy)
 {
-    // Stopped before it knows the window, it would lose keys itself.
+    // An input method that is stopped before it knows the window would lose keys itself.
     display.key("shift+space");
     display.type("r");
-    hear("text [ㄱ]");
+    read_until("text [ㄱ]");
     display.key("shift+space");
-    hear("text ㄱ[]");
+    read_until("text ㄱ[]");
     while_stopped(display.input_method(), [this] {
         display.type("/w Kestrel psst");
         display.key("Return");
@@ -241,15 +242,15 @@ TEST_F(RealInputMethod, WhatTheUserDoesWhileItIsBusyWaitsItsTurn)
         display.click(window, probe::note.center());
         display.type("r");
     });
-    hear("enter on ㄱ/w Kestrel psst");
-    hear("text 한[]");
-    hear("note [ㄱ]");
+    read_until("enter on ㄱ/w Kestrel psst");
+    read_until("text 한[]");
+    read_until("note [ㄱ]");
     quit();
 }
 
-class RealCompositorsInputMethod : public RealInput {
+class RealWaylandInputMethod : public RealInput {
 protected:
-    RealCompositorsInputMethod() : RealInput(VirtualDisplay::InputMethod::Hangul, VirtualDisplay::Protocol::Wayland)
+    RealWaylandInputMethod() : RealInput(VirtualDisplay::InputMethod::Hangul, VirtualDisplay::Protocol::Wayland)
     {
         VirtualDisplay::wait_for("the input method to be asked", [this] {
             return display.run("fcitx5-remote", {"-n"}) == std::vector<std::string>{"hangul"};
@@ -257,7 +258,7 @@ protected:
     }
 };
 
-TEST_F(RealCompositorsInputMethod, ComposesFromTheFirstLetterAndWhereItIsTyped)
+TEST_F(RealWaylandInputMethod, ComposesFromTheFirstLetterAndInTheRightInput)
 {
     while_stopped(program.id(), [this] {
         display.type("gksrmf/w rk ");
@@ -266,25 +267,25 @@ TEST_F(RealCompositorsInputMethod, ComposesFromTheFirstLetterAndWhereItIsTyped)
         display.click(window, probe::note.center());
         display.type("r");
     });
-    EXPECT_THAT(hear("enter on 한글/ㅈ 가 "), testing::Contains(testing::StartsWith("heard ")).Times(6))
-        << "each syllable but the first, which had yet to find its input, and each sign";
-    hear("text 한[]");
+    EXPECT_THAT(read_until("enter on 한글/ㅈ 가 "), testing::Contains(testing::StartsWith("heard ")).Times(6))
+        << "every syllable and character except the first syllable, which moved the focus to the editor";
+    read_until("text 한[]");
     display.click(window, probe::button.center());
-    EXPECT_THAT(hear("click 1"), testing::Not(testing::Contains(testing::HasSubstr("한"))));
+    EXPECT_THAT(read_until("click 1"), testing::Not(testing::Contains(testing::HasSubstr("한"))));
     quit();
 }
 
-TEST_F(RealCompositorsInputMethod, LeavesNothingOfAShortcut)
+TEST_F(RealWaylandInputMethod, KeepsNoTextOfAShortcut)
 {
     display.type("z");
-    hear("shortcut");
+    read_until("shortcut");
     display.click(window, probe::editor.center());
     display.key("Next");
-    EXPECT_THAT(hear("pagedown on "), testing::IsEmpty());
+    EXPECT_THAT(read_until("pagedown on "), testing::IsEmpty());
     quit();
 }
 
-TEST(NoDisplay, IsAnErrorAndNoCrash)
+TEST(NoDisplay, IsReportedAsAnError)
 {
     Process program = must(Process::start(probe_command({{"DISPLAY", ""}, {"GDK_BACKEND", "x11"}})));
     EXPECT_EQ(must(program.read_line(VirtualDisplay::patience)), "could not connect to the display");

@@ -11,7 +11,7 @@ struct SignalHandler;
 
 template <class Receiver, class R, class... Arguments, R (Receiver::*member)(Arguments...)>
 struct SignalHandler<member> {
-    /// GLib's truth values are as wide as an int.
+    /// GLib's boolean type is as wide as an int.
     using Answer = std::conditional_t<std::is_same_v<R, bool>, gboolean, R>;
 
     static Answer call(gpointer, Arguments... arguments, gpointer receiver)
@@ -20,7 +20,7 @@ struct SignalHandler<member> {
     }
 };
 
-/// Has a signal call a member function, which takes exactly the signal's parameters after the sender.
+/// Connects a signal to a member function, which takes the signal's parameters without the sender.
 template <auto member>
 void connect(gpointer sender, char const* signal, gpointer receiver)
 {

@@ -11,7 +11,7 @@
 namespace toolkit {
 namespace {
 
-/// A window with its own title bar has no frame either, and is resized by this much of its edges.
+/// A window with its own title bar has no frame, so it is resized by dragging this margin along its edges.
 constexpr float resize_margin = 5;
 
 struct ResizeEdge {
@@ -19,7 +19,7 @@ struct ResizeEdge {
     char const* cursor;
 };
 
-/// By row and column; the middle is no edge.
+/// By row and column of the window; the middle has no edge.
 constexpr std::optional<ResizeEdge> resize_edges[3][3] = {
     {{{GDK_SURFACE_EDGE_NORTH_WEST, "nw-resize"}},
      {{GDK_SURFACE_EDGE_NORTH, "n-resize"}},
@@ -43,7 +43,7 @@ char const* cursor_name(Cursor cursor)
     return "default";
 }
 
-/// A window whose only widget hears every event and hands over one tree of render nodes.
+/// A window with a single widget, which receives all events and draws the scene's render nodes.
 class GtkHost final : public WindowHost {
 public:
     explicit GtkHost(Scene& scene) : scene_(scene), window_(GTK_WINDOW(gtk_window_new())), canvas_(new_canvas(this))
@@ -81,7 +81,7 @@ public:
         gtk_window_destroy(window_);
     }
 
-    // GTK forgets a draw that is queued while it draws, so frames are asked for through its clock.
+    // GTK ignores a draw that is queued during a draw, so frames are requested through the frame clock.
     void schedule_frame() override
     {
         auto const on_tick = [](GtkWidget* canvas, GdkFrameClock*, gpointer host) -> gboolean {
@@ -167,23 +167,23 @@ private:
         }
     }
 
-    /// IBus turns the main loop while it looks at a key. What the user does meanwhile waits its turn.
+    /// IBus runs the main loop while it handles a key. Events that arrive meanwhile are queued.
     bool on_event(GdkEvent* event)
     {
         if (!handler_of(event))
             return false;
-        waiting_.emplace_back(gdk_event_ref(event));
-        if (waiting_.size() > 1)
+        queued_events_.emplace_back(gdk_event_ref(event));
+        if (queued_events_.size() > 1)
             return true;
-        for (; !waiting_.empty(); waiting_.pop_front()) {
-            GdkEvent* const next = waiting_.front().get();
+        for (; !queued_events_.empty(); queued_events_.pop_front()) {
+            GdkEvent* const next = queued_events_.front().get();
             (this->*handler_of(next))(next);
             show_cursor();
         }
         return true;
     }
 
-    /// Events count from the corner of the surface, which may have a shadow and a title bar around the canvas.
+    /// Event positions are relative to the surface, which may have a shadow and a title bar around the canvas.
     Event at_pointer(Event::Type type, GdkEvent* source)
     {
         double x = 0, y = 0, shadow_x = 0, shadow_y = 0;
@@ -198,7 +198,7 @@ private:
         return event;
     }
 
-    /// GDK tells which buttons were held before the event, we tell which are after it.
+    /// GDK reports the buttons held before the event; `left_held` is the state after the event.
     Event button_event(Event::Type type, GdkEvent* source)
     {
         Event event = at_pointer(type, source);
@@ -217,7 +217,7 @@ private:
         press.clicks = clicks_.count(press, gdk_event_get_time(source));
         if (scene_.pointer().position() != pointer_)
             scene_.handle_pointer(at_pointer(Event::Move, source));
-        // The scene never hears of a press that the window manager takes over: no release would follow it.
+        // A press that the window manager takes over is not sent to the scene, since no release would follow.
         if (press.button != Button::Left || !hand_to_window_manager(source, press.clicks))
             scene_.handle_pointer(press);
     }
@@ -272,7 +272,7 @@ private:
         if (!name.empty() && scene_.handle_key(key))
             return;
         input_method_->follow(true);
-        // A letter that no input wants has been heard, and would only come again.
+        // Without a text input, the input method would only send the letter, which listeners have had, back as text.
         if (!composing && (scene_.input() || typed.empty()))
             input_method_->filter(source);
     }
@@ -293,9 +293,9 @@ private:
     GtkEventController* controller_ = gtk_event_controller_legacy_new();
     GtkEventController* crossings_ = gtk_event_controller_motion_new();
     std::optional<GtkInputMethod> input_method_;
-    std::deque<Owned<GdkEvent, gdk_event_unref>> waiting_; ///< the first is being handled
+    std::deque<Owned<GdkEvent, gdk_event_unref>> queued_events_; ///< the first one is being handled
     ClickCounter clicks_;
-    Point pointer_; ///< wheel events come without a position
+    Point pointer_; ///< wheel events have no position
     std::string_view cursor_;
     guint tick_ = 0;
 };

@@ -14,7 +14,7 @@ struct AbsoluteAxis {
     float available() const { return room - before.value_or(0) - after.value_or(0) - margin.sum(); }
     bool is_spanned() const { return before && after; }
 
-    /// Without insets it stands where it would as the parent's only child.
+    /// Returns where the node starts. Without insets, it is placed like the parent's only child.
     float start(float size, float padding_before, float padding_after, Align align) const
     {
         if (is_spanned())

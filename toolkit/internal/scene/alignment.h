@@ -16,7 +16,7 @@ struct Margins {
 Margins margins_across(Node const&, float parent_width);
 Margins margins_down(Node const&, float parent_width);
 
-/// Its own, or else what its parent asks of all children.
+/// The node's own alignment, or else the alignment that its parent sets for all children.
 Align alignment_of(Node const&);
 Align as_alignment(Justify);
 

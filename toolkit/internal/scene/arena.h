@@ -9,7 +9,7 @@
 
 namespace toolkit {
 
-/// The memory of one frame: handed out piece by piece, taken back all at once.
+/// The memory of one frame: allocated piece by piece, freed all at once.
 class Arena {
 public:
     ~Arena() { clear(); }
@@ -30,7 +30,7 @@ private:
     std::vector<Tenant> tenants_;
 };
 
-/// Copies of the items of both lists that last as long as the frame.
+/// Joins two lists into a copy that lasts as long as the frame.
 template <class T>
 std::span<T const> frame_copy(std::span<T const> items, std::span<T const> more = {})
 {

@@ -2,7 +2,7 @@
 
 #include "toolkit/color.h"
 
-/// The colours of what the toolkit shows on its own: menus and message boxes.
+/// The colours of the toolkit's own menus and message boxes.
 namespace toolkit::dialog_palette {
 
 constexpr Color ground = rgb(0x0e1620);

@@ -248,7 +248,7 @@ Element Element::left(Length length) const
 Element Element::around(Element inner) const
 {
     node_->placement = std::exchange(inner.node_->placement, {});
-    if (inner.node_->clips) { // It could shrink below its content, and so must what takes its place.
+    if (inner.node_->clips) { // `inner` could shrink below its content, so this element must too.
         for (Length* least : {&node_->placement.min_w, &node_->placement.min_h})
             if (least->is_automatic())
                 *least = 0;

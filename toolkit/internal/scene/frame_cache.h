@@ -6,14 +6,14 @@
 
 namespace toolkit {
 
-/// Keeps values for as long as frames keep asking for them.
+/// Caches values for as long as frames use them.
 template <class Key, class Value>
 class FrameCache {
 public:
     /// A value outlives the last frame that used it by `spare_frames`.
     explicit FrameCache(unsigned spare_frames) : spare_frames_(spare_frames) {}
 
-    /// Empty if it is new.
+    /// Returns the value of a key, which is empty if the key is new.
     Value& operator[](Key const& key)
     {
         auto& entry = entries_[key];
@@ -38,8 +38,8 @@ private:
     unsigned frame_ = 0;
 };
 
-/// Adds the bytes of values without padding to a key. Keys are compared whole, not by a hash: strangers choose the
-/// texts, and must not be able to make one line stand in for another.
+/// Appends the bytes of values to a key. Their types must have no padding. Keys are compared whole instead of by a
+/// hash, because a sender could craft two texts with the same hash.
 template <class... Values>
 void append_to_key(std::string& key, Values const&... values)
 {

@@ -4,7 +4,7 @@
 
 namespace toolkit {
 
-/// What a frame cost.
+/// The amount of work done for one frame.
 struct FrameCounts {
     size_t nodes = 0;
     size_t layouts = 0; ///< how often the children of a box were arranged

@@ -45,7 +45,7 @@ bool route_key(std::span<Node* const> path, Event event)
     propagate(path, event);
     if (event.stopped)
         return true;
-    // A listener may have moved the focus to where the key is to be carried out.
+    // A listener may have moved the focus, and the key then acts on the newly focused node.
     for (Node const* node : Scene::current().focus_path())
         if (!node->behaviour->key_context.empty() && perform_binding(event, node->behaviour->key_context))
             return true;

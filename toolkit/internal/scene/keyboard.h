@@ -4,12 +4,12 @@
 
 namespace toolkit {
 
-// `path` lists the focused node and its ancestors, as far as they have a behaviour.
+// `path` lists the focused node and its ancestors, without nodes that have no behaviour.
 
-/// Takes a key through bindings and listeners in the order that `Event` describes. False if it is left for typing.
+/// Offers a key to bindings and listeners in the order described at `Event`. False if it is left for typing.
 bool route_key(std::span<Node* const> path, Event);
 
-/// Offers an action to the nodes of the path. False if none listens for it.
+/// Offers an action to the nodes of the path. Returns false if no node listens for the action.
 bool route_action(std::span<Node* const> path, std::string_view action);
 
 } // namespace toolkit

@@ -43,7 +43,7 @@ protected:
     TestWindow window{[this](Window&) { return view(); }};
 };
 
-TEST_F(Keyboard, AKeyGoesToGlobalBindingsListenersContextBindingsAndLastIntoTheText)
+TEST_F(Keyboard, AKeyGoesToGlobalBindingsThenListenersThenContextBindingsThenTheText)
 {
     bind_key("g", "Act");
     bind_key("c", "Act", "Editor");
@@ -63,7 +63,7 @@ TEST_F(Keyboard, AKeyGoesToGlobalBindingsListenersContextBindingsAndLastIntoTheT
     EXPECT_EQ(window.read("editor"), "u Ж");
 }
 
-TEST_F(Keyboard, ATypedLetterIsDrawnOnce)
+TEST_F(Keyboard, TypingALetterDrawsOneFrame)
 {
     window.click("editor");
     drawn = 0;
@@ -71,7 +71,7 @@ TEST_F(Keyboard, ATypedLetterIsDrawnOnce)
     EXPECT_EQ(drawn, 1);
 }
 
-TEST_F(Keyboard, AKeyThatMovesTheFocusIsTypedOrCarriedOutThere)
+TEST_F(Keyboard, AKeyThatMovesTheFocusActsOnTheNewlyFocusedElement)
 {
     bind_key("ctrl-/", "Act", "Editor");
     EXPECT_EQ(heard("ctrl-/"), "root action");
@@ -80,7 +80,7 @@ TEST_F(Keyboard, AKeyThatMovesTheFocusIsTypedOrCarriedOutThere)
     EXPECT_EQ(editor->committed, "/x");
 }
 
-TEST_F(Keyboard, WhatAnInputMethodBeginsWithoutAnInputIsHeardAsAKeyFirst)
+TEST_F(Keyboard, ACompositionWithoutAFocusedInputReachesListenersAsAKey)
 {
     window.compose("S");
     window.commit("s");
@@ -92,7 +92,7 @@ TEST_F(Keyboard, WhatAnInputMethodBeginsWithoutAnInputIsHeardAsAKeyFirst)
     EXPECT_EQ(window.read("editor"), "/に");
 }
 
-TEST_F(Keyboard, OfEachCompositionTheFirstTextIsHeardUnlessItsKeyHasBeen)
+TEST_F(Keyboard, ListenersGetTheFirstKeyOfEachCompositionOnce)
 {
     struct Case {
         char const* name;
@@ -101,21 +101,21 @@ TEST_F(Keyboard, OfEachCompositionTheFirstTextIsHeardUnlessItsKeyHasBeen)
         char const* written;
     };
     Case const cases[] = {
-        {"one that goes on",
+        {"a composition in several steps",
          [this] {
              for (auto const* const unfinished : {"ㅈ", "지", "직"})
                  window.compose(unfinished);
              window.commit("지");
          },
          "editor root", "지"},
-        {"one whose key came first",
+        {"a composition whose key came first",
          [this] {
              window.compose("ㅈ", "w");
              window.compose("지");
              window.commit("지");
          },
          "editor root", "지"},
-        {"one after another",
+        {"several compositions in a row",
          [this] {
              window.compose("지");
              window.commit("지");
@@ -124,7 +124,7 @@ TEST_F(Keyboard, OfEachCompositionTheFirstTextIsHeardUnlessItsKeyHasBeen)
              window.commit(" ");
          },
          "editor root editor root editor root", "지금 "},
-        {"one behind another that the owner of the text has ended",
+        {"a composition after the application has ended another",
          [this] {
              window.compose("지");
              reset_input_method();
@@ -133,7 +133,7 @@ TEST_F(Keyboard, OfEachCompositionTheFirstTextIsHeardUnlessItsKeyHasBeen)
              window.commit("금");
          },
          "editor root editor root", "지금"},
-        {"one that has been given up",
+        {"a composition after a cancelled one",
          [this] {
              window.compose("ㅈ");
              window.compose("");
@@ -177,7 +177,7 @@ TEST_F(Keyboard, FocusChangesAreReportedAndEndAComposition)
     EXPECT_EQ(journal.take(), "");
 }
 
-TEST_F(Keyboard, AMenuActsOnTheFocusedElementAndLeavesItTheFocus)
+TEST_F(Keyboard, AMenuActsOnTheFocusedElementWithoutTakingTheFocus)
 {
     set_menus({{"Edit", {{"Other", "Other"}, {}, {"Do it", "Act"}}}});
     window.click("editor");

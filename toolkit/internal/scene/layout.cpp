@@ -49,7 +49,7 @@ public:
             height_ = std::max(*height - surround_.down(), 0.f);
     }
 
-    /// Answers the height of what it has arranged.
+    /// Arranges the children and returns their total height.
     float arrange()
     {
         for (Node* child = node_.first_child; child; child = child->next)
@@ -80,7 +80,7 @@ private:
         item.cross = child.placement.w.is_automatic() && item.stretches() ? width_limits(child, width_)(room)
                                                                           : fitting_width(child, room, width_);
 
-        // A column as high as its content has nothing to share out, so a basis of 0 would hide the child.
+        // A column that is as high as its content has no space to distribute, so a basis of 0 would hide the child.
         auto given = in_pixels(child.placement.basis, height_);
         if (!given || (*given == 0 && !height_))
             given = in_pixels(child.placement.h, height_);
@@ -108,7 +108,7 @@ private:
         return item.node->placement.shrinks && node_.arrangement.flow != Flow::Stack && !scrolls_along();
     }
 
-    /// Unless it names a minimum or clips, a child does not shrink below its content.
+    /// Keeps a child from shrinking below its content, unless it has its own minimum or clips.
     void protect_content(Item& item) const
     {
         Node& child = *item.node;
@@ -118,7 +118,7 @@ private:
         item.limits.least = item.limits(std::min(content, item.basis));
     }
 
-    /// Grows or shrinks the items to fill `room`. One that meets its limit stays there, and the others share again.
+    /// Grows or shrinks the items to fill `room`. Items that reach their limit keep it; the others share the rest.
     void flex(Line line, float room) const
     {
         float const spare = room - length_of(line);
@@ -136,7 +136,7 @@ private:
         }
     }
 
-    /// One round of `flex`. Answers whether another is needed.
+    /// One round of `flex`. Returns whether another round is needed.
     bool share_out(Line line, float room, auto weight) const
     {
         float total_weight = 0;
@@ -178,7 +178,7 @@ private:
             automatic_margin = spare / static_cast<float>(automatic_margins);
         else if (node_.arrangement.justify == Justify::Between && line.size() > 1)
             gap += std::max(spare, 0.f) / static_cast<float>(line.size() - 1);
-        else if (spare > 0 || !scrolls_along()) // What sticks out before the start could never be scrolled to.
+        else if (spare > 0 || !scrolls_along()) // Content before the start can't be scrolled to.
             position = aligned(0, spare, {}, as_alignment(node_.arrangement.justify));
 
         for (Item& item : line) {
@@ -231,7 +231,7 @@ private:
         return items.first(count);
     }
 
-    /// The height of an item in a row that is `row_height` high, or whose height is still to be found.
+    /// The height of an item in a row. `row_height` is empty while the height of the row is unknown.
     float height_in_row(Item const& item, std::optional<float> row_height) const
     {
         Node& child = *item.node;
@@ -286,7 +286,7 @@ private:
     bool is_row_;
     Edges surround_;
     float width_;                 ///< within border and padding
-    std::optional<float> height_; ///< likewise; none if it follows from the content
+    std::optional<float> height_; ///< within border and padding; none if it follows from the content
     float gap_;
     std::pmr::vector<Item> items_;
 };

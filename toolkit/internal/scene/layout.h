@@ -4,7 +4,7 @@
 
 namespace toolkit {
 
-/// Gives a node this size and arranges the children in its flow by flexbox. Does nothing if it already has it.
+/// Gives a node this size and arranges the children in its flow by flexbox. Does nothing if the size is unchanged.
 void lay_out(Node&, Size);
 
 /// The height that the node's content takes at this width, whatever height the node asks for.

@@ -9,7 +9,7 @@
 
 namespace toolkit {
 
-/// What `rows` knows of all its rows between frames, so that a frame costs the same however many there are.
+/// The heights of all rows of a list, kept between frames so that a frame's cost doesn't depend on the number of rows.
 struct RowMemory {
     struct Row {
         uint64_t key;
@@ -43,11 +43,11 @@ float item_width(Node const& list)
     return std::max(list.frame.w - list.surround().across(), 0.f);
 }
 
-/// A box of the list's width around one item, resolved as a child of the list but not yet among its children.
+/// Creates a box around one item. The box is resolved as a child of the list, but not yet added to the children.
 Node& make_slot(Node& list, Element item, uint64_t key)
 {
     Element slot = div().child(item);
-    // An item with an id keeps its state when it moves; any other is told from its neighbours by the slot.
+    // An item with an id keeps its state when it moves. Without one, the id of the slot tells it from its neighbours.
     if (!item || !item.node()->id)
         slot.id({"item", key});
     slot.node()->parent = &list;
@@ -81,9 +81,9 @@ public:
     {
         ScrollState& scroll = *list.scroll();
         Edges const& padding = list.arrangement.padding;
-        std::optional<Stretch> wanted;
+        std::optional<Extent> wanted;
         if (scroll.wanted_item && scroll.wanted_item->index < count_)
-            wanted = Stretch{top_of(list, scroll.wanted_item->index), item_height_ + padding.down()};
+            wanted = Extent{top_of(list, scroll.wanted_item->index), item_height_ + padding.down()};
         settle(scroll, view_size(list), {0, height(list, 0) + padding.down()}, wanted);
         if (item_height_ <= 0)
             return;
@@ -111,7 +111,7 @@ private:
     Fn<Element(size_t)> item_;
 };
 
-/// One layout of free-height rows. Offsets count from the top of the first row.
+/// Lays out rows of different heights. Offsets are relative to the top of the first row.
 class RowsLayout {
 public:
     RowsLayout(Node& list, Rows const& rows)
@@ -123,11 +123,11 @@ public:
     {
         bool const to_end = scroll_.wants_end || (scroll_.at_end() && !scroll_.wanted_item);
         if (!to_end)
-            drop_anchor();
+            choose_anchor();
         if (!memory_is_current())
             renew_memory();
 
-        // Measuring a row moves those below it, which may bring others into view.
+        // Measuring a row moves the rows below it, which may bring other rows into view.
         float scrolled = 0;
         do
             scrolled = std::clamp(to_end ? max_scroll() : wanted_scroll(), 0.f, max_scroll());
@@ -143,7 +143,7 @@ public:
     }
 
 private:
-    /// A row that is to stay where the user sees it.
+    /// A row that keeps its position in the view.
     struct Anchor {
         size_t index;
         float below_view_top;
@@ -168,8 +168,8 @@ private:
         return {memory_.row_at(top), memory_.row_at(top + view_.h) + 1};
     }
 
-    /// A row that has been seen is preferred, so that scrolling up moves it by exactly the distance scrolled.
-    void drop_anchor()
+    /// Prefers a row whose height was measured, so that scrolling up moves the rows by exactly the distance scrolled.
+    void choose_anchor()
     {
         auto const [first, end] = in_view(-scroll_.y);
         if (first == end)
@@ -221,11 +221,11 @@ private:
         auto const& wanted = scroll_.wanted_item;
         if (!wanted || wanted->index >= rows_.count)
             return scrolled;
-        Stretch const row{memory_.tops[wanted->index], memory_.rows[wanted->index].height + padding_.down()};
+        Extent const row{memory_.tops[wanted->index], memory_.rows[wanted->index].height + padding_.down()};
         return revealing(row, wanted->reveal, scrolled, view_.h);
     }
 
-    /// Answers whether any row turned out higher or lower than was thought.
+    /// Returns whether the height of any row has changed.
     bool measure_rows_in_view(float scrolled)
     {
         bool changed = false;

@@ -46,7 +46,7 @@ TEST_P(UniformList, ScrollsWithinItsContent)
 
 TEST_P(UniformList, RevealsItemsAtTheNextLayout)
 {
-    float const padding = GetParam() ? 10 : 0; // A list shows its padding beside the item.
+    float const padding = GetParam() ? 10 : 0; // A list also reveals the padding next to the item.
     struct Step {
         size_t index;
         Reveal reveal;
@@ -67,7 +67,7 @@ TEST_P(UniformList, RevealsItemsAtTheNextLayout)
     EXPECT_EQ(scroll->y, before);
 }
 
-TEST_P(UniformList, KeepsItsEndOnlyWhileThere)
+TEST_P(UniformList, StaysAtItsEndUntilScrolledAway)
 {
     scroll->keeps_end = true;
     count = 60;
@@ -82,8 +82,8 @@ TEST_P(UniformList, KeepsItsEndOnlyWhileThere)
     EXPECT_EQ(top_of(68), 70);
 }
 
-/// Rows of 10 to 50 pixels, all guessed wrong.
-class FreeRows : public testing::Test {
+/// Rows of 10 to 50 pixels, whose guessed heights are all wrong.
+class RowsOfAnyHeight : public testing::Test {
 protected:
     static float height_of(uint64_t key) { return 10 + 10 * static_cast<float>(key % 5); }
 
@@ -119,7 +119,7 @@ protected:
     TestWindow window{[this](Window&) { return view(); }, 200, view_height};
 };
 
-TEST_F(FreeRows, StartAndStayAtTheEndBuildingOnlyWhatIsSeen)
+TEST_F(RowsOfAnyHeight, StartAndStayAtTheEndAndBuildOnlyVisibleRows)
 {
     EXPECT_EQ(row(1999).bottom(), view_height);
     keys.push_back(2000);
@@ -131,7 +131,7 @@ TEST_F(FreeRows, StartAndStayAtTheEndBuildingOnlyWhatIsSeen)
     EXPECT_EQ(row(2000).bottom(), 60);
 }
 
-TEST_F(FreeRows, MoveByExactlyTheWheelOverRowsNeverSeen)
+TEST_F(RowsOfAnyHeight, ScrollByTheExactWheelDistanceOverUnmeasuredRows)
 {
     for (int turn = 0; turn < 40; ++turn) {
         uint64_t const watched = top_row();
@@ -141,7 +141,7 @@ TEST_F(FreeRows, MoveByExactlyTheWheelOverRowsNeverSeen)
     }
 }
 
-TEST_F(FreeRows, StayPutWhileOthersComeAndGo)
+TEST_F(RowsOfAnyHeight, KeepTheirPlaceWhileOthersAreAddedAndRemoved)
 {
     window.wheel("list", -500);
     uint64_t const watched = top_row();
@@ -158,7 +158,7 @@ TEST_F(FreeRows, StayPutWhileOthersComeAndGo)
     EXPECT_EQ(top_row(), watched + 2);
 }
 
-TEST_F(FreeRows, ReachAnyRowAndBothEnds)
+TEST_F(RowsOfAnyHeight, ScrollToAnyRowAndToBothEnds)
 {
     scroll->to_item(1000, Reveal::Bottom);
     window.frame();
@@ -171,7 +171,7 @@ TEST_F(FreeRows, ReachAnyRowAndBothEnds)
     EXPECT_EQ(row(1999).bottom(), view_height);
 }
 
-TEST_F(FreeRows, TooFewStandAtTheBottom)
+TEST_F(RowsOfAnyHeight, StandAtTheBottomIfTooFewToFillTheView)
 {
     window.wheel("list", -500);
     keys.clear();

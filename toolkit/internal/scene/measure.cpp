@@ -27,17 +27,17 @@ bool is_row(Node const& node)
     return node.arrangement.flow == Arrangement::Flow::Row;
 }
 
-float wish(Node& child)
+float preferred_width(Node& child)
 {
     auto const own = in_pixels(child.placement.w);
     return width_limits(child, {})(own ? *own : widest(child));
 }
 
-float need(Node& child)
+float minimum_width(Node& child)
 {
     Placement const& placement = child.placement;
     if (in_pixels(placement.w) || (!placement.shrinks && is_row(*child.parent)))
-        return wish(child);
+        return preferred_width(child);
     return width_limits(child, {})(placement.min_w.is_automatic() ? narrowest(child) : 0);
 }
 
@@ -74,7 +74,7 @@ float widest(Node& node)
     auto& known = node.measures.widest;
     if (!known) {
         float const content = node.content ? node.content->widest(node) : 0;
-        known = node.surround().across() + std::max(content, children_width(node, is_row(node), wish));
+        known = node.surround().across() + std::max(content, children_width(node, is_row(node), preferred_width));
     }
     return *known;
 }
@@ -87,7 +87,7 @@ float narrowest(Node& node)
     if (!known) {
         float const content = node.content ? node.content->narrowest(node) : 0;
         bool const side_by_side = is_row(node) && !node.arrangement.wraps;
-        known = node.surround().across() + std::max(content, children_width(node, side_by_side, need));
+        known = node.surround().across() + std::max(content, children_width(node, side_by_side, minimum_width));
     }
     return *known;
 }

@@ -6,12 +6,12 @@
 
 namespace toolkit {
 
-// Widths come first in the layout: they follow from the content alone, and heights then follow from them.
+// The layout first finds the widths, from the content alone, and then the heights from the widths.
 
-/// A length in pixels; none if it is automatic or a share of something unknown.
+/// A length in pixels; none if it is automatic, or a percentage of an unknown `whole`.
 std::optional<float> in_pixels(Length, std::optional<float> whole = {});
 
-/// With automatic margins as 0. Percentages are of the parent's width on all sides.
+/// The margins in pixels, with automatic ones as 0. Percentages are of the parent's width on all sides.
 Edges margins(Node const&, float parent_width);
 
 /// What `min_w` and `max_w`, or `min_h` and `max_h`, allow. The minimum wins.
@@ -24,11 +24,11 @@ struct Limits {
 Limits width_limits(Node const&, std::optional<float> parent_width);
 Limits height_limits(Node const&, std::optional<float> parent_height);
 
-/// The width at which nothing inside needs to wrap, and the one below which something would stick out.
+/// The width at which nothing inside needs to wrap, and the width below which the content would overflow.
 float widest(Node&);
 float narrowest(Node&);
 
-/// Its own width if it has one, else as wide as its content within `available`.
+/// The node's own width if it has one, else the width of its content, limited to `available` if possible.
 float fitting_width(Node&, float available, float parent_width);
 
 } // namespace toolkit

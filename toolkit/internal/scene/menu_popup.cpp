@@ -96,7 +96,7 @@ Element MenuPopup::build(Rect window)
             .color(palette::ink)
             .scroll()
             .occlude()
-            .on_press([](Event const& press) { press.stop(); }); // The input that it is for keeps the keys.
+            .on_press([](Event const& press) { press.stop(); }); // The press must not take the focus from a text input.
     size_t index = 0;
     for (Menu const& menu : application_state().menus) {
         if (index > 0)

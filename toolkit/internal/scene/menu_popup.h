@@ -6,8 +6,8 @@
 
 namespace toolkit {
 
-/// The application's menus as one list that lies over a window. It never takes the focus, so that "Copy" and its
-/// like reach the text input that has it.
+/// The application's menus as one list on top of a window. The popup never takes the focus, so that actions such as
+/// "Copy" reach the focused text input.
 class MenuPopup {
 public:
     /// Does nothing if the application has no menus.
@@ -15,7 +15,7 @@ public:
     bool is_open() const { return corner_.has_value(); }
     /// While open, the menu takes every key but typed text, which closes it and goes on to the window.
     bool key(Event const&);
-    /// Nothing while closed.
+    /// Returns an empty element while the menus are closed.
     Element build(Rect window);
 
 private:
@@ -23,7 +23,7 @@ private:
     void choose(size_t index);
 
     std::optional<Point> corner_;
-    std::optional<size_t> highlighted_; ///< counts the items that have an action
+    std::optional<size_t> highlighted_; ///< among the items that have an action
 };
 
 } // namespace toolkit

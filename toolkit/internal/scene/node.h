@@ -10,7 +10,7 @@ namespace toolkit {
 
 class RenderList;
 
-/// What an element asks of the layout for itself.
+/// The size and position that an element asks for.
 struct Placement {
     struct Sides {
         Length top, right, bottom, left;
@@ -37,7 +37,7 @@ struct Arrangement {
     Edges padding;
 };
 
-/// The part of an element's look that the pointer can change. What is absent is left as it is.
+/// The part of an element's look that can change while it is hovered or pressed. Empty members change nothing.
 struct Look {
     std::optional<Gradient> fill; ///< a plain colour is a gradient from itself to itself
     std::optional<Color> border_color, text_color;
@@ -54,7 +54,7 @@ struct Outline {
     bool dashed = false;
 };
 
-/// What an element changes of the text style it inherits. The colour is in its `Look`.
+/// An element's changes to the text style that it inherits. The colour is in its `Look`.
 struct TextChanges {
     std::optional<Family> family;
     std::optional<float> size, line_height;
@@ -70,7 +70,7 @@ struct EventListener {
     Event::Type type;
     Phase phase;
     Listener call;
-    Button button = Button::None; ///< the only one it hears, if any
+    Button button = Button::None; ///< if set, only events of this button count
 };
 
 struct ActionListener {
@@ -78,7 +78,7 @@ struct ActionListener {
     Listener call;
 };
 
-/// What an element does with input. Only elements that have this are found by the pointer.
+/// How an element reacts to input. Hit tests find only elements that have a behaviour.
 struct Behaviour {
     std::span<EventListener const> listeners;
     std::span<ActionListener const> actions;
@@ -104,31 +104,31 @@ struct Animation {
     Fn<void(Element, float)> animator;
 };
 
-/// What fills a box besides its children: a text, an image, a list, a custom element. Sizes leave out the box's
-/// border and padding.
+/// The content of a box besides its children: a text, an image, a list or a custom element. Sizes exclude the border
+/// and padding of the box.
 class Content {
 public:
     virtual ~Content() = default;
 
-    /// The width it would like, and the least it can do with.
+    /// The preferred width and the minimum width.
     virtual float widest(Node&) { return 0; }
     virtual float narrowest(Node&) { return 0; }
     virtual float height(Node&, float /*width*/) { return 0; }
     virtual std::optional<float> baseline(Node&) { return {}; }
     virtual bool stretches() const { return true; }
-    /// A list sets its scroll state itself, since most of its children don't exist.
+    /// A list sets its scroll state itself, since only its visible children exist.
     virtual bool is_list() const { return false; }
 
-    /// The bounds are known. It may adopt children now.
+    /// Called once the bounds are known. May add children to the node.
     virtual void place(Node&) {}
     virtual void paint(Node&, RenderList&) {}
 
-    /// Fills in what an event says about the text under the pointer.
+    /// Sets the members of an event that describe the text under the pointer.
     virtual void locate(Node const&, Event&) const {}
     virtual std::optional<Cursor> cursor_at(Node const&, Point) const { return {}; }
     virtual Rect text_bounds(Node const&, size_t begin, size_t end) const;
 
-    /// For the printed tree.
+    /// The name of the element in the printed tree.
     virtual std::string describe() const = 0;
 };
 
@@ -146,10 +146,10 @@ struct Node {
     Content* content = nullptr;
     Behaviour* behaviour = nullptr;
     std::span<Animation const> animations;
-    std::string_view text; ///< of a text, or the lines that a custom element has painted
+    std::string_view text; ///< of a text element, or the lines painted by a custom element
 
     // Resolved.
-    uint64_t key = 0;   ///< names it from frame to frame
+    uint64_t key = 0;   ///< identifies the node across frames
     uint64_t scope = 0; ///< what the ids of its children are joined with
     TextStyle style;
 

@@ -19,11 +19,11 @@ Rect on_whole_pixels(Point corner, Rect frame)
     return {x, y, nearest(corner.x + frame.w) - x, nearest(corner.y + frame.h) - y};
 }
 
-std::optional<Stretch> child_stretch(Node const& node, size_t index)
+std::optional<Extent> child_extent(Node const& node, size_t index)
 {
     for (Node const* child = node.first_child; child; child = child->next)
         if (index-- == 0)
-            return Stretch{child->frame.y - node.outline.border.top, child->frame.h};
+            return Extent{child->frame.y - node.outline.border.top, child->frame.h};
     return {};
 }
 
@@ -44,7 +44,7 @@ void scroll_box(Node& node)
     ScrollState& scroll = *node.scroll();
     Size const view = view_size(node), content = content_size(node);
     Axes const axes = *node.behaviour->scroll_axes;
-    auto const wanted = scroll.wanted_item ? child_stretch(node, scroll.wanted_item->index) : std::nullopt;
+    auto const wanted = scroll.wanted_item ? child_extent(node, scroll.wanted_item->index) : std::nullopt;
     settle(scroll, view, {axes == Axes::Vertical ? 0 : content.w, axes == Axes::Horizontal ? 0 : content.h}, wanted);
 }
 

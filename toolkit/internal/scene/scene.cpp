@@ -21,7 +21,7 @@ Scene* current_scene = nullptr;
 
 } // namespace
 
-/// Makes a scene the current one, and keeps its tree from being rebuilt meanwhile.
+/// Makes a scene the current one and keeps its tree from being rebuilt, for as long as the visit lives.
 class Scene::Visit {
 public:
     explicit Visit(Scene& scene) : scene_(scene), outer_(std::exchange(current_scene, &scene)) { ++scene.visits_; }
@@ -183,7 +183,7 @@ void Scene::handle_pointer(Event event)
         if (event.type == Event::Press && event.button == Button::Right && pointer_.area() == Area::Drag)
             show_menus(event.position());
     }
-    // Before anything else can come to the pointer by itself.
+    // Drawn at once, so that only elements moved by the wheel count as scrolled to the pointer.
     if (event.type == Event::Wheel) {
         catch_up();
         pointer_.reach_scrolled();
@@ -255,7 +255,7 @@ bool Scene::offer_text(std::string_view text)
         return true;
     if (!text_heard_) {
         std::string const lower = unicode::to_lower(text);
-        // A word is no key, even if it reads like the name of one.
+        // A word is not a key, even if it is the name of a key, such as "enter".
         bool const is_word = unicode::character_count(text) > 1;
         std::string_view const key = is_word ? "" : text == " " ? "space" : std::string_view(lower);
         handle_key({.type = Event::Key, .shift = lower != text, .key = key, .typed = text});

@@ -16,8 +16,8 @@ namespace toolkit {
 
 class Renderer;
 
-/// All of a window that needs no display: its frames, the state under its ids, its focus and its pointer. A
-/// `WindowHost` shows what it draws and feeds it events.
+/// The part of a window that needs no display: frames, element state, focus and pointer. A `WindowHost` shows the
+/// frames and sends events to the scene.
 class Scene final : public Window {
 public:
     Scene(WindowOptions, View);
@@ -53,35 +53,35 @@ public:
     bool wants_frame() const { return stale_ || animating_; }
     void handle_pointer(Event);
     void pointer_left();
-    /// False if the key is left for typing.
+    /// Returns false if the key is left for typing.
     bool handle_key(Event);
     Pointer const& pointer() const { return pointer_; }
-    /// The focused node and its ancestors, as far as they have a behaviour.
+    /// The focused node and its ancestors, without nodes that have no behaviour.
     std::vector<Node*> focus_path() const;
-    /// Of the focused text input, if any.
+    /// The handler of the focused text input, if any.
     std::shared_ptr<InputHandler> const& input() const { return input_; }
-    // What an input method writes goes into the focused text input. The listeners hear the first text of each
-    // composition as a key, unless they have heard its key already: it may be a shortcut, or move the focus. These two
-    // answer false if no input is to have the text.
-    /// Unfinished text, with the caret at this UTF-16 unit of it.
+    // Text from an input method goes into the focused text input. Listeners get the first text of each composition as a
+    // key event, unless they have had its key already: the key may be a shortcut or move the focus. `compose` and
+    // `commit` return false if no text input takes the text.
+    /// Shows unfinished text, with the caret at this offset in UTF-16 units.
     bool compose(std::string_view, size_t caret);
-    /// Text that ends a composition, or is one of its own.
+    /// Inserts text that ends a composition, or that came without one.
     bool commit(std::string_view);
-    /// Leaves what has been composed as it is. What comes next begins another composition.
+    /// Ends the composition and keeps its text.
     void end_composition();
     void reset_input_method();
-    /// Lets the input method work on the focused text input. False if there is none.
+    /// Lets the input method change the focused text input. Returns false if there is none.
     bool edit(std::function<void(InputHandler&)> const&);
 
     // For the steps of a frame and the listeners.
     Arena& arena() { return arena_; }
     Renderer& renderer() { return *renderer_; }
     FrameCounts& counts() { return counts_; }
-    /// Names the node that scopes `element_state` from here on.
+    /// Scopes the ids of `element_state` by this node from now on.
     void enter(Node const& node) { scope_ = node.scope; }
     std::shared_ptr<void>& state(Id, void const* type);
     void offer_input(FocusHandle, std::shared_ptr<InputHandler>);
-    /// Says that the state has changed since the last frame was built, so that no event may go to that frame.
+    /// Marks the last frame as outdated, so that a new one is drawn before the next event is handled.
     void invalidate();
     void click_area(Area);
     bool offer_to_elements(std::string_view action);
@@ -111,11 +111,11 @@ private:
     FrameCounts counts_;
     std::optional<Instant> frame_time_; ///< while a frame is being built
     bool stale_ = true, animating_ = false;
-    int visits_ = 0; ///< calls under way that walk the tree
+    int visits_ = 0; ///< running calls that use the tree, which must not be rebuilt meanwhile
 
     FocusHandle focused_;
     std::shared_ptr<InputHandler> input_;
-    bool text_heard_ = false; ///< as a key, and what the input method writes next belongs to it
+    bool text_heard_ = false; ///< listeners have had the next text of the input method as a key
     Pointer pointer_{regions_};
     Instant last_pointed_;
     Tooltip tooltip_;

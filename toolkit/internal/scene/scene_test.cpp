@@ -11,7 +11,7 @@ Element growing_bar(Motion motion)
     return div().id("bar").h(10).animate("grow", motion, [](Element bar, float progress) { bar.w(100 * progress); });
 }
 
-TEST(Animation, RunsOnceThenRestsAndPlaysAgainAfterAFrameAway)
+TEST(Animation, PlaysOnceAndAgainAfterTheElementWasAbsentForAFrame)
 {
     bool shown = true;
     TestWindow window([&](Window&) {
@@ -38,7 +38,7 @@ TEST(Animation, Repeats)
     EXPECT_EQ(window.bounds("bar").w, 25);
 }
 
-TEST(ElementState, IsScopedByAncestorsAndDroppedWhenNotAskedFor)
+TEST(ElementState, IsScopedByAncestorsAndDroppedWhenUnused)
 {
     std::vector<std::string> owners{"a"};
     TestWindow window([&](Window&) {
@@ -69,7 +69,7 @@ TEST(Frame, ReleasesWhatItsLambdasCaptured)
     EXPECT_EQ(captured.use_count(), 1);
 }
 
-TEST(Frame, ShapesOnlyNewTextsAndRestsWhenNothingHappens)
+TEST(Frame, ShapesOnlyNewTextsAndRequestsNoFrameWhenIdle)
 {
     SampleChat chat(2000, 800);
     TestWindow window([&](Window&) { return chat.view(); });

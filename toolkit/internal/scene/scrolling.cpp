@@ -31,7 +31,7 @@ Size view_size(Node const& node)
     return {node.frame.w - node.outline.border.across(), node.frame.h - node.outline.border.down()};
 }
 
-float revealing(Stretch item, Reveal reveal, float scrolled, float view_height)
+float revealing(Extent item, Reveal reveal, float scrolled, float view_height)
 {
     float const at_top = item.top, at_bottom = item.top + item.height - view_height;
     switch (reveal) {
@@ -42,7 +42,7 @@ float revealing(Stretch item, Reveal reveal, float scrolled, float view_height)
     return std::min(std::max(scrolled, at_bottom), at_top);
 }
 
-void settle(ScrollState& scroll, Size view, Size content, std::optional<Stretch> wanted)
+void settle(ScrollState& scroll, Size view, Size content, std::optional<Extent> wanted)
 {
     bool const to_end = scroll.wants_end || (scroll.keeps_end && scroll.at_end());
     scroll.width = view.w;

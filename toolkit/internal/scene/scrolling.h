@@ -5,20 +5,20 @@
 namespace toolkit {
 
 /// Where an item lies in the content of a scrolling box.
-struct Stretch {
+struct Extent {
     float top = 0, height = 0;
 };
 
-/// What a scrolling box shows of its content: all within its border.
+/// The size of the visible part of the content: everything within the border of the box.
 Size view_size(Node const&);
 
 /// How far the content must be scrolled to reveal `item`, if it is scrolled by `scrolled` now.
-float revealing(Stretch item, Reveal, float scrolled, float view_height);
+float revealing(Extent item, Reveal, float scrolled, float view_height);
 
-/// Brings the state up to date with a layout and grants its requests. `wanted` is where its wanted item lies.
-void settle(ScrollState&, Size view, Size content, std::optional<Stretch> wanted);
+/// Updates the state after a layout and carries out its requests. `wanted` is the position of the `wanted_item`.
+void settle(ScrollState&, Size view, Size content, std::optional<Extent> wanted);
 
-/// Turns the wheel over a box. False if the box has nothing to scroll that way.
+/// Scrolls a box by this distance. Returns false if the box can't scroll in that direction.
 bool scroll_by(ScrollState&, Axes, float dx, float dy);
 
 } // namespace toolkit

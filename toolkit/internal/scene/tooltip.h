@@ -7,13 +7,13 @@ namespace toolkit {
 /// Decides when a window shows which tooltip.
 class Tooltip {
 public:
-    /// Follows what the pointer is over. Only its moves start the wait: what comes to lie under it shows none by
-    /// itself.
+    /// Updates the hovered element. Only a move of the pointer starts the delay: an element that moves under a resting
+    /// pointer shows no tooltip.
     void follow(Pointer const&);
-    /// No tooltip until the pointer comes to another element.
+    /// Shows no tooltip until the pointer is over another element.
     void dismiss();
 
-    /// Nothing unless one is due.
+    /// Returns the tooltip, or an empty element if none is due.
     Element build(Pointer const&) const;
     /// Beside the pointer, on the side that has room.
     Point corner(Size tooltip, Rect window) const;

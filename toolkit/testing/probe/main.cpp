@@ -1,4 +1,4 @@
-// A window that prints a line for everything that happens to it, so that tests can drive it with real input.
+// A window that prints a line for each event and change, for tests that drive it with real input.
 
 #include "toolkit/testing/line_editor.h"
 #include "toolkit/testing/probe/probe.h"
@@ -83,7 +83,7 @@ private:
             });
     }
 
-    /// With no input focused, a letter goes to the editor, unless it is the shortcut.
+    /// With no text input focused, a letter goes to the editor, unless it is the shortcut.
     void begin_line(Event const& event)
     {
         if (event.typed.empty() || event.window->focused())

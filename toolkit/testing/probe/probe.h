@@ -5,7 +5,7 @@
 
 #include <string_view>
 
-/// Where things are in the window of the program `toolkit_probe`.
+/// The positions of the elements in the window of the program `toolkit_probe`.
 namespace toolkit::probe {
 
 constexpr Size size{400, 300}, min_size{380, 280};
