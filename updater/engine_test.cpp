@@ -116,6 +116,29 @@ TEST_F(Engine, AnUpdateThatIsNotTakenLeavesNothingUnpacked)
     EXPECT_THAT(cached("Staging"), IsEmpty());
 }
 
+TEST_F(Engine, TwoClientsCanStageAtOnce)
+{
+    write_file(release / "app/data", std::string(16 << 20, ' '));
+    engine.publish(release, release.pack("-1"));
+    EXPECT_EQ(engine.outcome_of(Check), "available");
+    engine.send(Proceed);
+    while (engine.next_event().find("extracting") == std::string::npos) {
+    }
+
+    auto orders = Channel<Order>::unbounded();
+    auto events = Channel<UpdateEvent>::unbounded();
+    for (auto const command : {Check, Proceed, Shutdown})
+        orders.sender.send({command, {}});
+    run_update_worker(engine.config(), std::move(orders.receiver), events.sender);
+    std::string last_of_second;
+    while (auto const event = events.receiver.receive_within(0s))
+        last_of_second = event->to_json();
+
+    EXPECT_EQ(last_of_second, R"({"kind":"ready"})");
+    EXPECT_EQ(engine.next_outcome(), "ready");
+    EXPECT_THAT(cached("Staging"), Contains(MatchesRegex("38-[0-9a-f]{24}/app/ombrivantel-app")));
+}
+
 TEST_F(Engine, ReportsAFeedThatItCannotRead)
 {
     struct Case {

@@ -47,7 +47,8 @@ protected:
     StagedUpdate staged{{.display_version = "0.1.38", .version = "38", .artifact = {config.feed_url, 5, "SIG="}},
                         "/a \"b\".zip",
                         "/stäging",
-                        "/stäging/app"};
+                        "/stäging/app",
+                        must(FileLock::wait_for(folder.path()))};
 };
 
 TEST_F(HandOff, StartsACopyOfTheAgentOnThePlan)

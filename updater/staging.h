@@ -1,5 +1,6 @@
 #pragma once
 
+#include "system/file_lock.h"
 #include "updater/appcast/appcast.h"
 #include "updater/config.h"
 #include "updater/events.h"
@@ -13,7 +14,8 @@ struct StagedUpdate {
     AppcastItem item;
     Path archive_path;
     Path staging_directory;
-    Path install_source; ///< The folder in there that holds the client.
+    Path install_source;  ///< The folder in there that holds the client.
+    FileLock folder_lock; ///< Keeps other clients from removing the staging folder.
 };
 
 /// Verifies the archive, unpacks it into a new folder of the cache, and checks what it holds.

@@ -72,8 +72,6 @@ private:
     {
         state_ = Idle{};
         auto const archive = TRY(download_update(config_, offer, events_, cancel));
-        // A client that was killed has left its own, and no agent reads from there.
-        remove_staging_folder(config_.cache_directory / staging_folder, config_.cache_directory);
         state_ = TRY(stage_update(config_, offer, archive, events_, cancel));
         return {};
     }
