@@ -6,7 +6,7 @@ namespace updater {
 
 enum class UpdateCommand : std::uint8_t {
     Check,
-    Proceed, ///< Fetches and stages the update that is offered, or installs the one that is staged.
+    Proceed, ///< Downloads and stages the offered update, or installs the staged one.
     Dismiss,
     Shutdown,
 };

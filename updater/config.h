@@ -9,19 +9,19 @@
 
 namespace updater {
 
-/// How long the engine waits for others.
+/// Timeouts of the update engine.
 struct Patience {
     Duration next_byte = 60s;
     Duration agent_status = 60s;
     Duration agent_end = 10s;
 };
 
-/// All that the engine knows of its installation and its publisher. It never changes.
+/// What the update engine knows about the installation and the publisher. Never changes while the engine runs.
 struct UpdaterConfig {
     Url feed_url;
     std::string public_key; ///< Ed25519, in base64.
     std::string current_version;
-    std::string current_build; ///< What offers are compared with: the patch number alone.
+    std::string current_build; ///< Compared with the offered builds: the patch number of `current_version`.
     std::string app_name;
     std::string application_id;
     Path install_root;
@@ -34,7 +34,7 @@ struct UpdaterConfig {
     Patience patience;
 };
 
-/// What a client is told of itself.
+/// What the client tells the updater about itself.
 struct ClientFacts {
     std::string feed_address;
     std::string public_key;
@@ -43,7 +43,7 @@ struct ClientFacts {
     std::string application_id;
 };
 
-/// Works the installation out from where the client's program lies. Looks at no file and makes no folder.
+/// Derives the installation's folders from the path of the client's program, without accessing the file system.
 UpdateResult<UpdaterConfig> resolve_update_paths(ClientFacts const&, Path const& executable, Environment const&);
 
 } // namespace updater

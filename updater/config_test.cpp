@@ -10,7 +10,7 @@ namespace {
 ClientFacts const client{"https://feed.test/appcast.xml", "key", "0.1.37", "Ombrivantel", "id"};
 Environment const home({{"HOME", "/home/a"}, {"XDG_CACHE_HOME", "relative"}});
 
-TEST(Config, TheRootLiesAboveTheVersionsOrHoldsTheClient)
+TEST(Config, InstallationRootIsAboveVersionsOrHoldsTheClient)
 {
     std::pair<Path, Path> const cases[] = {
         {"/opt/o/versions/0.1.37/app", "/opt/o"},     {"/opt/o/VERSIONS/1/app", "/opt/o"},    {"/versions/1/app", "/"},
@@ -24,7 +24,7 @@ TEST(Config, TheRootLiesAboveTheVersionsOrHoldsTheClient)
     }
 }
 
-TEST(Config, SaysWhatIsMissing)
+TEST(Config, ReportsInvalidFoldersAndFeedAddresses)
 {
     EXPECT_EQ(error_text(resolve_update_paths(client, "versions/1/app", home)),
               "installation failed: versioned installation root is invalid");

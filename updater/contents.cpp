@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 constexpr int deepest_client = 4;
 constexpr int any_depth = std::numeric_limits<int>::max();
 
-/// In the order of a walk that enters each folder as it meets it, and follows no link. The folder's own have depth 1.
+/// Lists regular files depth first, without following links. Files directly in `folder` have depth 1.
 UpdateResult<std::vector<Path>> plain_files_in(Path const& folder, int greatest_depth)
 {
     std::vector<Path> files;
@@ -85,7 +85,7 @@ UpdateResult<> check_update_contents(Path const& application_dir, UpdatePlatform
         return refuse(InvalidArtifact, fmt::format("{} update is missing its application, launcher, or updater agent",
                                                    facts.system_name));
 
-    // Which helpers a later version has is not for this one to know.
+    // Later versions may contain programs that this version doesn't know.
     auto const files = TRY(plain_files_in(application_dir, any_depth));
     for (auto const& file : files)
         if (can_be_run(file) && std::ranges::count(programs, file) == 0)

@@ -5,11 +5,12 @@
 
 namespace updater {
 
-/// The first folder of an unpacked update that holds the client, which may lie up to three folders down.
+/// Returns the first folder of an unpacked update that holds the client's program, searching at most three folders
+/// deep.
 UpdateResult<Path> find_application_dir(Path const& unpacked, UpdatePlatform);
 
-/// Client, launcher and agent must be there. They, and every other file that can be run, must have the holder of the
-/// key's signature beside them, under their name and ".sig".
+/// Requires the client, the launcher and the update agent. These and all other executable files need a valid signature
+/// in a file beside them, whose name adds ".sig".
 UpdateResult<> check_update_contents(Path const& application_dir, UpdatePlatform, std::string_view public_key);
 
 } // namespace updater

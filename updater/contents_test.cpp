@@ -8,7 +8,7 @@
 namespace updater {
 namespace {
 
-TEST(Contents, TheClientIsAPlainFileAtMostFourLevelsDown)
+TEST(Contents, FindsTheClientAsARegularFileAtMostFourLevelsDeep)
 {
     TemporaryFolder const folder;
     auto const find = [&] { return find_application_dir(folder.path(), UpdatePlatform::WindowsX86_64); };

@@ -17,7 +17,7 @@ using enum UpdateError::Kind;
 
 constexpr int most_redirects = 10;
 
-// For a server that sends just enough not to count as stalled.
+// Limits for a server that sends just enough data to avoid the stall timeout.
 constexpr Duration longest_feed_request = 5min;
 constexpr Duration longest_archive_request = 24h;
 
@@ -37,7 +37,8 @@ UpdateResult<> check_status(http::Response const& head)
     return {};
 }
 
-/// Carries an error of ours past the web client, which only has to know that the request ends.
+/// Keeps the `UpdateError` with which a callback aborts a request, since the HTTP client can only return its own
+/// errors.
 struct Veto {
     std::optional<UpdateError> reason;
 
@@ -50,7 +51,7 @@ struct Veto {
     }
 };
 
-/// Takes an archive's response into a file, and never more of it than the feed has announced.
+/// Writes an archive's response body to a file, and never more bytes than the feed announced.
 class ArchiveReceiver {
 public:
     ArchiveReceiver(Path archive, std::uint64_t length, EventSender const& events)
@@ -101,7 +102,7 @@ private:
     }
 
     Path const archive_;
-    Path const partial_ = files::temporary_beside(archive_); ///< Another client may be fetching the same archive.
+    Path const partial_ = files::temporary_beside(archive_); ///< Another client may be downloading the same archive.
     std::uint64_t const length_;
     std::uint64_t received_ = 0;
     std::optional<NewFile> file_;
@@ -114,7 +115,7 @@ UpdateResult<> fetch_archive(UpdaterConfig const& config, AppcastArtifact const&
     ArchiveReceiver receiver(archive, artifact.content_length, events);
     Veto veto;
     auto request = request_for(artifact.url, config, cancel);
-    request.body_limit = std::numeric_limits<std::size_t>::max(); // The receiver has its own.
+    request.body_limit = std::numeric_limits<std::size_t>::max(); // `ArchiveReceiver` limits the length.
     request.timeout = longest_archive_request;
     request.on_head = [&](http::Response const& head) { return veto.unless(receiver.take_head(head)); };
     request.on_body = [&](ByteView piece) { return veto.unless(receiver.take_piece(piece)); };

@@ -12,7 +12,7 @@ inline constexpr std::size_t largest_feed = 2 << 20;
 
 UpdateResult<std::string> download_feed(UpdaterConfig const&, std::stop_token cancel);
 
-/// Answers where the archive lies in the cache. A sound one that lies there already isn't fetched again.
+/// Returns the archive's path in the cache. A valid archive that is already there isn't downloaded again.
 UpdateResult<Path> download_update(UpdaterConfig const&, AppcastItem const&, EventSender const&,
                                    std::stop_token cancel);
 

@@ -6,17 +6,17 @@
 
 namespace updater {
 
-/// The handle on the thread that finds, fetches and hands over updates. It belongs to one thread, and no command
-/// waits. Dropping it cancels the running step and waits for the thread to end.
+/// Runs the update worker on its own thread. Only one thread may use this handle. Only the destructor blocks: it
+/// cancels the running step and waits for the worker to end.
 class UpdateEngine {
 public:
-    /// The events' channel closes when the thread has ended.
+    /// The event channel closes when the worker has ended.
     static UpdateEngine start(UpdaterConfig, EventSender events);
 
     UpdateEngine(UpdateEngine&&) = default;
     ~UpdateEngine();
 
-    /// `Dismiss` and `Shutdown` cancel all that was asked for before them, and nothing that is asked for later.
+    /// `Dismiss` and `Shutdown` cancel all commands that were sent before them, and none that is sent later.
     void send(UpdateCommand);
 
 private:

@@ -15,7 +15,7 @@ using enum UpdateCommand;
 using Then = TestEngine::Then;
 using namespace testing;
 
-constexpr auto unmeasured = "HTTP/1.1 200 OK\r\n\r\n";
+constexpr auto ok_head = "HTTP/1.1 200 OK\r\n\r\n";
 constexpr auto wrong_state = "the updater is in the wrong state: no update has been selected";
 
 class Engine : public Test {
@@ -68,7 +68,7 @@ TEST_F(Engine, CarriesAnUpdateFromTheFeedToTheAgent)
     EXPECT_EQ(engine.outcome_of(Proceed), "focus");
     EXPECT_EQ(engine.outcome_of(Check), "focus");
 
-    // The agent may still need what is staged.
+    // The update agent removes the staged files.
     EXPECT_EQ(engine.outcome_of(Dismiss), "dismissed");
     EXPECT_THAT(cached("Staging"), Not(IsEmpty()));
     engine.send(Shutdown);
@@ -79,7 +79,7 @@ TEST_F(Engine, CarriesAnUpdateFromTheFeedToTheAgent)
                           "Accept-Encoding: identity\r\nUser-Agent: OmbrivantelUpdater/0.1\r\n"));
 }
 
-TEST_F(Engine, SaysSoWhenNothingIsNewer)
+TEST_F(Engine, ReportsThatNoUpdateIsAvailable)
 {
     engine.announce(release.describe(archive), "37");
     engine.send(Check);
@@ -88,7 +88,7 @@ TEST_F(Engine, SaysSoWhenNothingIsNewer)
               R"({"kind":"not_found","message":"Ombrivantel 0.1.37 is the newest available version."})");
 }
 
-TEST_F(Engine, ADismissalKeepsTheArchiveWhichIsUsedAgainOnlyWhileItIsSound)
+TEST_F(Engine, ReusesTheArchiveAfterADismissalIfItIsStillValid)
 {
     auto const stage_and_dismiss = [this] {
         EXPECT_EQ(engine.outcome_of(Check), "available");
@@ -106,7 +106,7 @@ TEST_F(Engine, ADismissalKeepsTheArchiveWhichIsUsedAgainOnlyWhileItIsSound)
     EXPECT_EQ(stage_and_dismiss(), 2);
 }
 
-TEST_F(Engine, AnUpdateThatIsNotTakenLeavesNothingUnpacked)
+TEST_F(Engine, RemovesItsStagedFilesAndThoseOfKilledClients)
 {
     write_file(engine.config().cache_directory / "Staging/of a killed client/file", "");
     EXPECT_EQ(engine.outcome_of(Check), "available");
@@ -139,7 +139,7 @@ TEST_F(Engine, TwoClientsCanStageAtOnce)
     EXPECT_THAT(cached("Staging"), Contains(MatchesRegex("38-[0-9a-f]{24}/app/ombrivantel-app")));
 }
 
-TEST_F(Engine, ReportsAFeedThatItCannotRead)
+TEST_F(Engine, ReportsUnreadableFeeds)
 {
     struct Case {
         std::string reply;
@@ -149,8 +149,8 @@ TEST_F(Engine, ReportsAFeedThatItCannotRead)
     Case const cases[] = {
         {"", Then::Close, "Empty reply from server"},
         {"HTTP/1.1 503 Busy\r\n\r\n", Then::SendForEver, "the server answered with status 503"},
-        {unmeasured, Then::SendForEver, "read update feed: the response is larger than 2097152 bytes"},
-        {unmeasured + std::string("<a>\xff</a>"), Then::Close, "read update feed: stream did not contain valid UTF-8"},
+        {ok_head, Then::SendForEver, "read update feed: the response is larger than 2097152 bytes"},
+        {ok_head + std::string("<a>\xff</a>"), Then::Close, "read update feed: stream did not contain valid UTF-8"},
         {"HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\n\r\n", Then::Close, R"(Protocol "file" not supported)"},
     };
     for (auto const& c : cases) {
@@ -159,9 +159,9 @@ TEST_F(Engine, ReportsAFeedThatItCannotRead)
     }
 }
 
-TEST_F(Engine, ADismissalReachesABlockedReadAndSparesTheNextCommand)
+TEST_F(Engine, DismissCancelsABlockedDownloadButNotTheNextCommand)
 {
-    engine.reply(TestEngine::archive, unmeasured, Then::Stall);
+    engine.reply(TestEngine::archive, ok_head, Then::Stall);
     EXPECT_EQ(engine.outcome_of(Check), "available");
     engine.send(Proceed);
     await_requests(2);
@@ -172,7 +172,7 @@ TEST_F(Engine, ADismissalReachesABlockedReadAndSparesTheNextCommand)
         EXPECT_EQ(engine.next_outcome(), outcome);
 }
 
-TEST_F(Engine, ASilentServerDoesNotKeepItFromEnding)
+TEST_F(Engine, ShutdownCancelsARequestToASilentServer)
 {
     engine.reply(TestEngine::feed, "", Then::Stall);
     engine.send(Check);
@@ -182,16 +182,16 @@ TEST_F(Engine, ASilentServerDoesNotKeepItFromEnding)
     EXPECT_EQ(engine.next_event(), "closed");
 }
 
-TEST_F(Engine, GivesUpOnAServerThatStalls)
+TEST_F(Engine, DownloadTimesOutWhenTheServerStalls)
 {
     TestEngine hasty(release.public_key(), {.next_byte = 3s});
     hasty.publish(release, archive);
-    hasty.reply(TestEngine::archive, unmeasured, Then::Stall);
+    hasty.reply(TestEngine::archive, ok_head, Then::Stall);
     EXPECT_EQ(hasty.outcome_of(Check), "available");
     EXPECT_EQ(hasty.outcome_of(Proceed), "network request failed: read update artifact: nothing arrived for 3 s");
 }
 
-TEST(UpdateEvents, AProgressThatIsNoNumberIsNull)
+TEST(UpdateEvents, JsonHasNullForProgressThatIsNotANumber)
 {
     EXPECT_EQ(UpdateEvent{UpdateEvent::Downloading{NAN}}.to_json(), R"({"kind":"downloading","progress":null})");
 }

@@ -5,7 +5,7 @@
 namespace updater {
 namespace {
 
-/// By `UpdateError::Kind`.
+/// Indexed by `UpdateError::Kind`.
 constexpr char const* openings[] = {
     "the update operation was cancelled",
     "the update feed is invalid: ",

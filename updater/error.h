@@ -5,7 +5,7 @@
 
 namespace updater {
 
-/// A failure of the updater, its agent or the launcher. Only its text ever leaves the program.
+/// An error of the updater, the update agent or the launcher. Only the text of an error ever leaves the program.
 struct UpdateError {
     enum Kind {
         Cancelled,
@@ -29,7 +29,7 @@ struct UpdateError {
     static UpdateError zip_entry(std::string_view problem);
     static UpdateError unsafe_path(std::string_view entry_name);
 
-    /// Always UTF-8, whatever a path or a peer put into the detail.
+    /// Always valid UTF-8, even if a path or a server put other bytes into `detail`.
     std::string to_string() const;
 };
 
@@ -41,14 +41,14 @@ inline tl::unexpected<UpdateError> refuse(UpdateError::Kind kind, std::string de
     return fail(UpdateError{kind, std::move(detail)});
 }
 
-/// Names the file that a failure of the system was about: `TRY(at(path, files::read(path)))`.
+/// Turns a system error into an `UpdateError` that names the file: `TRY(at(path, files::read(path)))`.
 template <class T>
 UpdateResult<T> at(Path const& path, Result<T> result)
 {
     return std::move(result).map_error([&](Error const& error) { return UpdateError::io_at(path, error); });
 }
 
-/// The same for what `std::filesystem` reports.
+/// The same for an error code from `std::filesystem`.
 UpdateResult<> at(Path const&, std::error_code);
 
 } // namespace updater

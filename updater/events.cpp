@@ -7,7 +7,7 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-/// In the order of the variant.
+/// In the order of the variant `UpdateEvent::what`.
 constexpr char const* kinds[] = {"checking",  "available", "downloading", "extracting", "ready", "installing",
                                  "installed", "not_found", "error",       "dismissed",  "focus", "quit_requested"};
 static_assert(std::size(kinds) == std::variant_size_v<decltype(UpdateEvent::what)>);

@@ -8,11 +8,11 @@
 
 namespace updater {
 
-/// What the engine reports: `events.send({UpdateEvent::Ready{}})`.
+/// A report of the update engine: `events.send({UpdateEvent::Ready{}})`.
 struct UpdateEvent {
     struct Checking {};
     struct Available {
-        std::string version; ///< As people see it.
+        std::string version; ///< The display version, such as "0.1.38".
         std::string title;
         std::string notes;
         std::string notes_format;
@@ -26,7 +26,8 @@ struct UpdateEvent {
     };
     struct Ready {};
     struct Installing {};
-    /// The dialog knows it; this engine has ended by then.
+    /// Never sent, since the engine has ended by the time the update is installed. The update dialog understands the
+    /// event.
     struct Installed {};
     struct NotFound {
         std::string message;
@@ -34,24 +35,24 @@ struct UpdateEvent {
     struct Error {
         std::string message;
     };
-    /// The engine is idle again, after a dismissal or a step that was cancelled.
+    /// The engine is idle again, after a dismissal or a cancelled step.
     struct Dismissed {};
-    /// The command changed nothing, since an update is under way already.
+    /// The command changed nothing, because an update is already under way.
     struct Focus {};
-    /// The agent waits for the client to end.
+    /// The update agent is ready and waits for the client to end.
     struct QuitRequested {};
 
     std::variant<Checking, Available, Downloading, Extracting, Ready, Installing, Installed, NotFound, Error, Dismissed,
                  Focus, QuitRequested>
         what;
 
-    /// One object, whose first member is "kind".
+    /// A JSON object whose first member is "kind".
     std::string to_json() const;
 };
 
 using EventSender = Sender<UpdateEvent>;
 
-/// Reports how far a step has come, whenever a bar could show the difference.
+/// Sends a progress event whenever a progress bar could show the difference.
 template <class Event>
 class ProgressReporter {
 public:

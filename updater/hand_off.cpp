@@ -45,7 +45,7 @@ UpdateResult<Path> copy_agent(UpdaterConfig const& config, Path const& session)
     return copy;
 }
 
-/// Silence counts as an empty line.
+/// Returns an empty line if the agent closes its output or prints nothing in time.
 UpdateResult<std::string> read_status(Process& agent, Duration patience)
 {
     auto line = agent.read_line(patience);
@@ -58,7 +58,7 @@ UpdateResult<std::string> read_status(Process& agent, Duration patience)
 
 UpdateResult<> await_readiness(Process& agent, Patience const& patience, std::stop_token cancel)
 {
-    // It changes nothing while we run, so it may be stopped at any moment.
+    // The agent installs nothing while the client runs, so it may be killed at any moment.
     std::stop_callback const stop_agent(cancel, [&agent] { agent.kill(); });
     auto const status = TRY(read_status(agent, patience.agent_status));
     if (status == agent_ready)

@@ -4,8 +4,9 @@
 
 namespace updater {
 
-/// Starts a copy of the agent on a plan, in a new session folder. On success the agent runs on by itself and waits for
-/// this process to end; after a failure or a cancellation it is gone.
+/// Writes an install plan into a new session folder and starts a copy of the update agent with that plan. On success,
+/// the agent keeps running and waits for this process to end. After a failure or a cancellation, no agent is left
+/// running.
 UpdateResult<> hand_off_install(UpdaterConfig const&, StagedUpdate const&, std::stop_token cancel);
 
 } // namespace updater

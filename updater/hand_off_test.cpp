@@ -26,7 +26,7 @@ protected:
         return error_text(hand_off_install(config, staged, std::move(cancel)));
     }
 
-    /// An agent that never ends, and tells who it is.
+    /// A script that stores its process ID in `id_file`, runs the `first` command and then never ends.
     std::string lingering(std::string_view first) const
     {
         return fmt::format("echo $$ > {0}.part; mv {0}.part {0}; {1}; exec sleep 1000", id_file.string(), first);
@@ -74,7 +74,7 @@ TEST_F(HandOff, StartsACopyOfTheAgentOnThePlan)
                           nonce, config.install_root.string(), own_process_id()));
 }
 
-TEST_F(HandOff, OnlyTheOneWordIsReadiness)
+TEST_F(HandOff, AcceptsOnlyReadyAsTheStatus)
 {
     std::pair<char const*, std::string> const cases[] = {
         {R"(printf ' READY \r\nmore')", "(no error)"},
@@ -92,7 +92,7 @@ TEST_F(HandOff, OnlyTheOneWordIsReadiness)
         EXPECT_EQ(with_agent(script), outcome) << script;
 }
 
-TEST_F(HandOff, ReportsAnAgentThatCannotBeStartedAndAPlanThatCannotBeWritten)
+TEST_F(HandOff, ReportsAgentsThatCannotStartAndPlansThatCannotBeWritten)
 {
     EXPECT_EQ(error_text(hand_off_install(config, staged, {})), "installation failed: copy updater agent from " +
                                                                     config.agent_path.string() +
@@ -106,7 +106,7 @@ TEST_F(HandOff, ReportsAnAgentThatCannotBeStartedAndAPlanThatCannotBeWritten)
     EXPECT_EQ(with_agent("echo READY"), "serialization failed: path contains invalid UTF-8 characters");
 }
 
-TEST_F(HandOff, AnAgentThatIsGivenUpDoesNotLiveToInstall)
+TEST_F(HandOff, KillsTheAgentAfterACancellationAnErrorOrATimeout)
 {
     std::stop_source cancel;
     std::jthread const user([&] {
@@ -125,7 +125,7 @@ TEST_F(HandOff, AnAgentThatIsGivenUpDoesNotLiveToInstall)
     EXPECT_FALSE(agent_runs());
 }
 
-TEST(FailedHandOff, CanBeTriedAgain)
+TEST(FailedHandOff, CanBeRetried)
 {
     TestRelease const release;
     TestEngine engine(release.public_key());

@@ -15,7 +15,7 @@ using namespace testing;
 using namespace std::literals;
 namespace fs = std::filesystem;
 
-std::string const unmeasured = "HTTP/1.1 200 OK\r\n\r\n";
+std::string const ok_head = "HTTP/1.1 200 OK\r\n\r\n";
 std::string const invalid = "the update artifact is invalid: ";
 std::string const not_signed =
     "the update signature is invalid: signature error: Verification equation was not satisfied";
@@ -23,7 +23,8 @@ std::string const incomplete = invalid + "Linux update is missing its applicatio
 
 class HostileUpdate : public Test {
 protected:
-    /// Takes what is offered. Whatever comes of it, all that was written lies in the two folders that are for it.
+    /// Downloads and stages the offered update, and returns the outcome. Whatever the outcome, files may be written
+    /// only to the folders for downloads and staging.
     std::string take()
     {
         EXPECT_EQ(engine.outcome_of(Check), "available");
@@ -32,7 +33,7 @@ protected:
             names_below(engine.home()),
             Each(MatchesRegex("cache(/id(/Updater(/Downloads(/[^/]+)?|/Staging(/[^/]+-[0-9a-f]{24}(/.+)?)?)?)?)?")));
         if (outcome != "ready") {
-            EXPECT_THAT(engine.outcome_of(Proceed), HasSubstr("wrong state")) << "the agent is out of reach";
+            EXPECT_THAT(engine.outcome_of(Proceed), HasSubstr("wrong state")) << "a refused update can be installed";
         }
         return outcome;
     }
@@ -43,7 +44,8 @@ protected:
         return take();
     }
 
-    /// No packer would store such a name, so it is put in the place of one of the same length.
+    /// Packs a file under a name that `zip` wouldn't store, by replacing another name of the same length in the
+    /// archive.
     Bytes pack_with_entry(std::string_view name) const
     {
         std::string const stand_in(name.size(), '#');
@@ -60,7 +62,7 @@ protected:
     TestEngine engine{release.public_key()};
 };
 
-TEST_F(HostileUpdate, AnArchiveThatIsNotTheSignedOneIsNeverUnpacked)
+TEST_F(HostileUpdate, ArchivesWithAWrongSignatureOrDigestAreNotUnpacked)
 {
     auto archive = release.pack();
     auto artifact = release.describe(archive);
@@ -81,7 +83,7 @@ TEST_F(HostileUpdate, AnArchiveThatIsNotTheSignedOneIsNeverUnpacked)
     EXPECT_THAT(names_below(staging()), IsEmpty());
 }
 
-TEST_F(HostileUpdate, ABodyOfAnotherLengthIsRefused)
+TEST_F(HostileUpdate, FailedAndWronglySizedResponsesAreRefused)
 {
     struct Case {
         std::string reply;
@@ -91,14 +93,14 @@ TEST_F(HostileUpdate, ABodyOfAnotherLengthIsRefused)
     Case const cases[] = {
         {"HTTP/1.1 200 OK\r\nContent-Length: 6\r\n\r\n", Then::Stall,
          invalid + "server reported 6 bytes; appcast requires 5"},
-        {unmeasured + "1234", Then::Close, invalid + "downloaded 4 bytes; expected 5"},
-        {unmeasured + "123456", Then::Close, invalid + "download exceeded expected length 5"},
-        {unmeasured, Then::SendForEver, invalid + "download exceeded expected length 5"},
+        {ok_head + "1234", Then::Close, invalid + "downloaded 4 bytes; expected 5"},
+        {ok_head + "123456", Then::Close, invalid + "download exceeded expected length 5"},
+        {ok_head, Then::SendForEver, invalid + "download exceeded expected length 5"},
         {"HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\n123", Then::Close,
          "network request failed: read update artifact: "},
         {"HTTP/1.1 404 Gone\r\n\r\n12345", Then::Close, "network request failed: the server answered with status 404"},
         {"HTTP/1.1 200 OK\r\n", Then::Close, "network request failed: "},
-        {unmeasured + "12345", Then::Close, invalid + "open ZIP: Not a zip archive"},
+        {ok_head + "12345", Then::Close, invalid + "open ZIP: Not a zip archive"},
     };
     engine.announce(release.describe(as_bytes("12345")));
     for (auto const& c : cases) {
@@ -107,7 +109,7 @@ TEST_F(HostileUpdate, ABodyOfAnotherLengthIsRefused)
     }
 }
 
-TEST_F(HostileUpdate, AnArchiveIsFetchedFromTheWebOnly)
+TEST_F(HostileUpdate, ArchivesAreDownloadedOnlyOverHttp)
 {
     write_file(release / "local.zip", as_text(release.pack()));
     AppcastItem item{.display_version = "1", .version = "38"};
@@ -117,7 +119,7 @@ TEST_F(HostileUpdate, AnArchiveIsFetchedFromTheWebOnly)
     EXPECT_EQ(take(), "network request failed: only http and https addresses can be fetched");
 }
 
-TEST_F(HostileUpdate, NoEntryLeavesTheStagingFolder)
+TEST_F(HostileUpdate, EntryPathsOutsideTheStagingFolderAreRefused)
 {
     for (auto const& name : {"../x.exe"s, "app/../../x.exe"s, "..\\..\\..\\x.exe"s, "./../x.exe"s, "\\x.exe"s,
                              "C:x.exe"s, (engine.home() / "x.exe").string(), "x.exe\0.txt"s}) {
@@ -130,21 +132,21 @@ TEST_F(HostileUpdate, NoEntryLeavesTheStagingFolder)
     EXPECT_EQ(must(files::read_text(staged("b/read me"))), "payload");
 }
 
-TEST_F(HostileUpdate, ALinkIsRefused)
+TEST_F(HostileUpdate, SymbolicLinksAreRefused)
 {
     fs::create_directory_symlink(engine.home(), release / "app/way-out");
     EXPECT_EQ(take_signed(release.pack()), invalid + "Linux update archive contains a symbolic link");
     EXPECT_THAT(names_below(staging()), IsEmpty());
 }
 
-TEST_F(HostileUpdate, AnEntryThatFailsItsChecksumIsRefused)
+TEST_F(HostileUpdate, EntriesWithAWrongChecksumAreRefused)
 {
     write_file(release / "app/data", "payload");
     EXPECT_THAT(take_signed(as_bytes(strings::replace_all(as_text(release.pack()), "payload", "PAYLOAD"))),
                 MatchesRegex("I/O error at .*/app/data: CRC error"));
 }
 
-TEST_F(HostileUpdate, OfAModeOnlyTheRunBitIsKept)
+TEST_F(HostileUpdate, OnlyTheExecutableBitOfAModeIsKept)
 {
     using enum fs::perms;
     write_file(release / "app/data", "payload");
@@ -157,13 +159,13 @@ TEST_F(HostileUpdate, OfAModeOnlyTheRunBitIsKept)
     EXPECT_EQ(status(staged("app/ombrivantel-app")).permissions() & telling, owner_write | owner_exec);
 }
 
-TEST_F(HostileUpdate, EveryProgramMustBeThereAndSigned)
+TEST_F(HostileUpdate, MissingAndWronglySignedProgramsAreRefused)
 {
     auto const unsigned_program = [](std::string_view name, int code) {
         return MatchesRegex(
             fmt::format(R"({}/.*/app/{} does not have a valid Ed25519 signature \(0x{:08x}\))", invalid, name, code));
     };
-    // Each fault is added to those before, and is found before them.
+    // The faults add up, and the newest is always reported first.
     write_script(release / "app/tools/helper", "true");
     EXPECT_THAT(take_signed(release.pack()), unsigned_program("tools/helper", ENOENT));
     write_script(release / "app/ombrivantel-updater-agent", "another");
@@ -181,7 +183,7 @@ TEST_F(HostileUpdate, EveryProgramMustBeThereAndSigned)
     EXPECT_THAT(take_signed(release.pack()), StartsWith("failed to find the application inside " + staging().string()));
 }
 
-TEST_F(HostileUpdate, AVersionCannotLeadOutOfTheCache)
+TEST_F(HostileUpdate, VersionsCannotNamePathsOutsideTheCache)
 {
     auto const archive = release.pack();
     engine.publish(release, archive);

@@ -4,10 +4,10 @@
 
 namespace updater {
 
-/// What stands before the plan's path on the agent's command line.
+/// The update agent's command-line option. The plan's path follows it.
 inline constexpr std::string_view install_plan_option = "--install-plan";
 
-/// The agent's one line is the first, or begins with the second.
+/// The agent prints one status line: `agent_ready`, or `agent_error` and a reason.
 inline constexpr std::string_view agent_ready = "READY";
 inline constexpr std::string_view agent_error = "ERROR:";
 
@@ -20,7 +20,7 @@ struct InstallPlanArtifact {
     static InstallPlanArtifact from_artifact(AppcastArtifact const&);
 };
 
-/// All that the agent is told.
+/// The instructions for the update agent, passed in a JSON file.
 struct InstallPlan {
     static constexpr std::uint32_t known_schema = 1;
 
@@ -29,7 +29,7 @@ struct InstallPlan {
     std::string app_name;
     std::string application_id;
     std::string platform;
-    std::string version; ///< As people see it, and as the feed wrote it: no name for a folder yet.
+    std::string version; ///< The display version exactly as in the feed, so not yet safe as a file name.
     std::string build;
     std::string archive_path;
     std::string staging_directory;
@@ -42,7 +42,7 @@ struct InstallPlan {
     std::uint64_t fallback_progress_delay_ms = 700;
 };
 
-/// Answers the file's path. The file appears whole or not at all.
+/// Returns the plan's path. The file appears complete or not at all.
 UpdateResult<Path> write_install_plan(InstallPlan, Path const& session_folder);
 UpdateResult<InstallPlan> read_install_plan(Path const& file);
 

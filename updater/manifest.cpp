@@ -53,7 +53,7 @@ UpdateResult<Path> validate_executable_path(std::string_view path, Path const& l
 {
     if (auto const components = relative_components(path); components && is_safe(path, *components)) {
         auto const file = launcher.parent_path() / strings::join(*components, "/");
-        // A launcher that started itself would do so for ever.
+        // A launcher that started itself would keep doing so forever.
         if (std::error_code missing; !equivalent(file, launcher, missing))
             return file;
     }

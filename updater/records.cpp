@@ -51,7 +51,7 @@ UpdateResult<std::string> record_to_json(strict_json::Record const& record)
 {
     std::string json;
     append_value(json, record);
-    // All other texts have come through a reader that allows nothing else.
+    // Only paths can hold invalid UTF-8: all other texts come from readers that refuse it.
     if (!unicode::is_valid(json))
         return refuse(UpdateError::Serialization, "path contains invalid UTF-8 characters");
     return json;

@@ -6,8 +6,8 @@
 
 namespace updater {
 
-/// The pieces between the separators, "/" or "\", of a path from an archive or a manifest, without empty ones and
-/// ".". Nothing for a path that some system would take as starting elsewhere (a drive, a share, a root), or cut at NUL.
+/// Splits a path from an archive or a manifest at "/" and "\", leaving out empty components and ".". Returns nothing if
+/// the path contains NUL, or starts with what any operating system takes for a root, a drive or a share.
 std::optional<std::vector<std::string_view>> relative_components(std::string_view path);
 
 } // namespace updater

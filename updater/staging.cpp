@@ -8,8 +8,8 @@
 namespace updater {
 namespace {
 
-/// Removes the staging folders that no running client has locked. The update agent needs none: it unpacks the archive
-/// itself.
+/// Removes the staging folders that no running client has locked. Update agents don't need these folders, since they
+/// unpack the archive again.
 void remove_abandoned_folders(Path const& staging)
 {
     std::error_code error;

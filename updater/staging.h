@@ -14,11 +14,11 @@ struct StagedUpdate {
     AppcastItem item;
     Path archive_path;
     Path staging_directory;
-    Path install_source;  ///< The folder in there that holds the client.
+    Path install_source;  ///< The folder within `staging_directory` that holds the client.
     FileLock folder_lock; ///< Keeps other clients from removing the staging folder.
 };
 
-/// Verifies the archive, unpacks it into a new folder of the cache, and checks what it holds.
+/// Verifies the archive, unpacks it into a new folder of the cache, and checks the contents.
 UpdateResult<StagedUpdate> stage_update(UpdaterConfig const&, AppcastItem const&, Path const& archive,
                                         EventSender const&, std::stop_token cancel);
 

@@ -20,7 +20,7 @@ constexpr std::size_t piece_size = 128 << 10;
 constexpr std::uint32_t link_bits = 0120000;
 constexpr std::uint32_t run_bits = 0111;
 
-/// It borrows the bytes.
+/// The returned archive refers to `bytes`, which must outlive it.
 UpdateResult<Zip> open_zip(ByteView bytes)
 {
     zip_error_t error;
@@ -35,7 +35,7 @@ UpdateResult<Zip> open_zip(ByteView bytes)
     return refuse(InvalidArtifact, "open ZIP: " + problem);
 }
 
-/// Where an entry of this name belongs. Each ".." is worked off here, so the file system never sees one.
+/// Returns the path to unpack an entry to. Resolves each ".." here, so that the file system never sees one.
 UpdateResult<Path> place_of(std::string_view name, Path const& folder)
 {
     auto const components = relative_components(name);
@@ -96,14 +96,14 @@ private:
         auto const* const undecoded = zip_get_name(zip_.get(), index, ZIP_FL_ENC_RAW);
         if (!name || !undecoded)
             return fail(UpdateError::zip_entry(zip_strerror(zip_.get())));
-        // The library hands a NUL over as a blank. Such a name isn't in the list at the archive's end.
+        // libzip returns a NUL in a name as a space. The name with the space then doesn't occur in the archive's bytes.
         if (std::string_view(name).find(' ') != std::string_view::npos &&
             as_text(archive_).rfind(undecoded) == std::string_view::npos)
             return fail(UpdateError::unsafe_path(name));
         return name;
     }
 
-    /// Only an archive that was made on Unix has modes.
+    /// The Unix mode of the entry, or 0 if the archive was made on another system.
     std::uint32_t mode_of(zip_uint64_t index) const
     {
         zip_uint8_t host = ZIP_OPSYS_DOS;
@@ -112,7 +112,7 @@ private:
         return host == ZIP_OPSYS_UNIX ? attributes >> 16 : 0;
     }
 
-    /// The read that finds the end is the one that checks the CRC.
+    /// Reads up to the end of the entry, because only the read that finds the end checks the CRC.
     UpdateResult<> copy(Entry const& entry, Path const& target, NewFile::Use use)
     {
         auto const file = TRY(at(target, NewFile::create_anew(target, use)));

@@ -12,7 +12,7 @@ namespace {
 using enum UpdateError::Kind;
 namespace ed25519 = crypto::ed25519;
 
-/// For a text that the decoder has refused.
+/// Describes the error in an invalid base64 text.
 std::string base64_problem(std::string_view text)
 {
     constexpr std::string_view alphabet = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";

@@ -5,12 +5,12 @@
 
 namespace updater {
 
-/// Passes only a plain file of the announced length and digest, all of which the holder of the key has signed.
-/// Answers the bytes that have passed, which no write to the file changes. Nothing else may be unpacked.
+/// Accepts only a regular file with the announced length and digest and the publisher's signature. Returns the verified
+/// bytes, which later writes to the file don't change. Only these bytes may be unpacked.
 UpdateResult<MappedFile> verify_update_signature(Path const& archive, AppcastArtifact const&,
                                                  std::string_view public_key);
 
-/// The 32 bytes that a key's base64 spells.
+/// Decodes the base64 text of an Ed25519 public key into its 32 bytes.
 UpdateResult<Bytes> decode_public_key(std::string_view);
 
 } // namespace updater

@@ -22,7 +22,7 @@ protected:
     AppcastArtifact artifact = release.describe(as_bytes("12345"));
 };
 
-TEST_F(Verification, TheDigestIsOptionalAndOfEitherCase)
+TEST_F(Verification, DigestIsOptionalAndCaseInsensitive)
 {
     EXPECT_EQ(verdict(), "(no error)");
     artifact.sha256 = strings::ascii_upper(*artifact.sha256);
@@ -35,7 +35,7 @@ TEST_F(Verification, TheDigestIsOptionalAndOfEitherCase)
     EXPECT_EQ(verdict(), "(no error)");
 }
 
-TEST_F(Verification, OnlyAPlainFileOfTheAnnouncedLengthIsLookedAt)
+TEST_F(Verification, AcceptsOnlyRegularFilesOfTheAnnouncedLength)
 {
     std::string const refusal = "the update artifact is invalid: archive is not a regular 5 byte file";
     std::filesystem::rename(archive, folder / "elsewhere");
@@ -46,12 +46,12 @@ TEST_F(Verification, OnlyAPlainFileOfTheAnnouncedLengthIsLookedAt)
     EXPECT_EQ(verdict(), refusal);
 }
 
-TEST_F(Verification, NamesWhatIsWrongWithAKeyOrASignature)
+TEST_F(Verification, ReportsInvalidKeysAndSignatures)
 {
     auto const filled = [](std::size_t size, std::uint8_t byte) { return crypto::base64_encode(Bytes(size, byte)); };
     auto const& key = release.public_key();
     auto const signature = artifact.ed25519_signature;
-    std::string const no_point = "Ag" + std::string(41, 'A') + "="; // No x goes with y = 2.
+    std::string const no_point = "Ag" + std::string(41, 'A') + "="; // No point of the curve has y = 2.
     struct Case {
         std::string key, signature, problem;
     };

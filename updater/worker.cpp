@@ -67,7 +67,7 @@ private:
         return refuse(UpdateError::WrongState, "no update has been selected");
     }
 
-    /// A failure uses the offer up.
+    /// Drops the offer even after a failure: the user has to check for updates again.
     UpdateResult<> fetch_and_stage(AppcastItem offer, std::stop_token const& cancel)
     {
         state_ = Idle{};
@@ -76,7 +76,7 @@ private:
         return {};
     }
 
-    /// After a failure the update stays staged, for another try.
+    /// After a failure the update stays staged, so that the user can try again.
     UpdateResult<> install(StagedUpdate const& staged, std::stop_token const& cancel)
     {
         TRY(hand_off_install(config_, staged, cancel));

@@ -8,13 +8,13 @@
 
 namespace updater {
 
-/// A command, and the way to stop the step that it starts, which gets to read no other command.
+/// A command, and a token that cancels it. The worker reads no further command until it has carried this one out.
 struct Order {
     UpdateCommand command;
     std::stop_token cancel;
 };
 
-/// Carries one update at a time from the feed to the agent. Returns at `Shutdown`, or when the orders end.
+/// Takes one update at a time from the feed to the update agent. Returns at `Shutdown`, or when the channel closes.
 void run_update_worker(UpdaterConfig const&, Receiver<Order>, EventSender const&);
 
 } // namespace updater

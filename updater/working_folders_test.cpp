@@ -7,7 +7,7 @@
 namespace updater {
 namespace {
 
-TEST(WorkingFolders, OnlyWhatLiesBelowTheCacheIsRemoved)
+TEST(WorkingFolders, RemovesOnlyFoldersBelowTheCache)
 {
     TemporaryFolder const home;
     for (auto const* const file : {"cache/Staging/38/file", "cache2/file", "other/file"})

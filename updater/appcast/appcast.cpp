@@ -22,7 +22,7 @@ FeedElement const* first_child(FeedItem const& item, std::string_view name, std:
         item, [&](FeedElement const& child) { return child.name == name && (!space || child.space == space); });
 }
 
-/// Trimmed; an empty one is none.
+/// The trimmed text of the first child with that name. An empty text counts as missing.
 std::optional<std::string> text_of(FeedItem const& item, std::string_view name, std::optional<Space> space)
 {
     auto const* const child = first_child(item, name, space);

@@ -14,21 +14,22 @@ struct AppcastArtifact {
     std::optional<std::string> sha256; ///< In hexadecimal digits.
 };
 
-/// One offer. Nobody has vouched for its texts: only the archive is signed.
+/// An offered update. Its texts are untrusted, since only the archive is signed.
 struct AppcastItem {
     std::string title;
-    std::string display_version; ///< What people see.
-    std::string version;         ///< What is compared with the running build.
+    std::string display_version; ///< The version shown to users.
+    std::string version;         ///< The build number, compared with the running build.
     std::optional<std::string> minimum_system_version;
     std::string notes;
     std::string notes_format;
     AppcastArtifact artifact;
 };
 
-/// The offers that have an archive for the platform; there is at least one.
+/// Returns the offers that have an archive for the platform. Fails if there is none.
 UpdateResult<std::vector<AppcastItem>> parse_appcast(std::string_view feed, UpdatePlatform);
 
-/// The newest that is newer than the running build and fits the system; of equals the last. Null if there is none.
+/// Returns the newest item that is newer than the running build and supports the system, or null if there is none. Of
+/// equal versions, the last one wins.
 AppcastItem const* select_update_item(std::vector<AppcastItem> const&, std::string_view current_build,
                                       std::optional<std::string> const& system_version);
 

@@ -22,7 +22,7 @@ auto parse_item(std::string const& children, UpdatePlatform platform = LinuxX86_
                          platform);
 }
 
-TEST(Appcast, ReadsAnOfferFromTheItemsOwnChildren)
+TEST(Appcast, ReadsOnlyDirectChildrenOfAnItem)
 {
     auto const items = must(parse_item(R"(
         <deeper><s:version>1</s:version></deeper> <s:version> 38 </s:version> <s:version>2</s:version>
@@ -41,7 +41,7 @@ TEST(Appcast, ReadsAnOfferFromTheItemsOwnChildren)
               std::tuple(123u, " S", "Ab"));
 }
 
-TEST(Appcast, FillsInWhatAnItemLeavesOut)
+TEST(Appcast, UsesDefaultsForMissingElements)
 {
     for (auto const* const description : {"", "<description/>", "<description><p>a</p>b</description>"}) {
         auto const item = must(parse_item(named + description + enclosure)).front();
@@ -52,7 +52,7 @@ TEST(Appcast, FillsInWhatAnItemLeavesOut)
     }
 }
 
-TEST(Appcast, AnArchiveIsForThePlatformsThatItNames)
+TEST(Appcast, FindsTheArchiveForThePlatform)
 {
     std::pair<char const*, std::vector<UpdatePlatform>> const cases[] = {
         {"<enclosure", {MacOs}},
@@ -76,7 +76,7 @@ TEST(Appcast, AnArchiveIsForThePlatformsThatItNames)
     }
 }
 
-TEST(Appcast, SaysWhatIsWrongWithAFeed)
+TEST(Appcast, ReportsInvalidFeeds)
 {
     auto const with = [](std::string attributes) { return named + "<enclosure os='linux' " + attributes + "/>"; };
     std::pair<std::string, std::string> const cases[] = {
@@ -103,7 +103,7 @@ TEST(Appcast, SaysWhatIsWrongWithAFeed)
               "the update feed is invalid: a document type declaration is not allowed at line 1");
 }
 
-TEST(Appcast, TheLastOfTheNewestThatFitTheSystemIsChosen)
+TEST(Appcast, SelectsTheLastOfTheNewestCompatibleItems)
 {
     std::vector<AppcastItem> const items{
         {.version = "38"}, {.version = "40", .minimum_system_version = "7"}, {.version = "39"}, {.version = "39.0"}};

@@ -9,7 +9,7 @@
 namespace updater {
 namespace {
 
-/// What the parser puts between a namespace and a local name.
+/// The parser writes this character between a namespace and a local name.
 constexpr char namespace_separator = ' ';
 constexpr std::size_t longest_namespace = 256;
 
@@ -24,8 +24,9 @@ Result<> parse(XML_Parser parser, std::string_view document, char const* const& 
     return fail(fmt::format("{} at line {}", problem, XML_GetCurrentLineNumber(parser)));
 }
 
-/// Refuses what would let a small document grow to gigabytes: entities, and a long namespace, which the parser copies
-/// for each attribute before any handler could stop it. So this is a pass of its own, blind to namespaces.
+/// Refuses documents that would take gigabytes of memory: those with entities, or with long namespaces, which the
+/// parser copies for each attribute before any handler could stop it. This is why a separate pass without namespace
+/// processing comes first.
 class Screening {
 public:
     Screening()
@@ -135,7 +136,7 @@ private:
 
     Parser parser_{XML_ParserCreateNS("UTF-8", namespace_separator), XML_ParserFree};
     std::vector<FeedItem> items_;
-    std::vector<std::optional<std::size_t>> open_; ///< For each open element, which item it is.
+    std::vector<std::optional<std::size_t>> open_; ///< For each open element, its index if it is an item.
     FeedElement* awaits_text_ = nullptr;
 };
 

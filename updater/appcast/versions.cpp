@@ -20,10 +20,10 @@ bool is_letter(char c)
 }
 
 struct Run {
-    enum class Kind { End, Word, Number }; ///< From the least to the greatest.
+    enum class Kind { End, Word, Number }; ///< In ascending order.
 
     Kind kind = Kind::End;
-    std::string text; ///< In lower case, or without leading zeros.
+    std::string text; ///< A word in lower case, or a number without leading zeros.
 
     bool is_zero_or_end() const { return text.empty(); }
     auto rank() const { return std::tuple(kind, kind == Kind::Number ? text.size() : 0, std::string_view(text)); }
@@ -64,7 +64,8 @@ bool is_pre_release_identifier(std::string_view part)
     return is_identifier(part) && !has_leading_zero(part);
 }
 
-/// Cuts off what follows the mark, if there is one, and answers whether all its parts are fit.
+/// Removes the suffix that starts with `mark`. Returns whether all parts of the suffix are valid, or true if there is
+/// none.
 bool cut_suffix(std::string_view& version, char mark, bool (*is_fit)(std::string_view))
 {
     auto const at = version.find(mark);
@@ -84,8 +85,8 @@ int compare_versions(std::string_view a, std::string_view b)
         auto const right = take_run(b);
         if (left.kind == Run::Kind::End && right.kind == Run::Kind::End)
             return 0;
-        bool const both_count_for_nothing = left.is_zero_or_end() && right.is_zero_or_end();
-        if (!both_count_for_nothing && left.rank() != right.rank())
+        bool const both_are_zero_or_end = left.is_zero_or_end() && right.is_zero_or_end();
+        if (!both_are_zero_or_end && left.rank() != right.rank())
             return left.rank() < right.rank() ? -1 : 1;
     }
 }

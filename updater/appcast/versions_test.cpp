@@ -7,9 +7,9 @@
 namespace updater {
 namespace {
 
-TEST(Versions, AreOrderedByTheirRuns)
+TEST(Versions, CompareByRunsOfDigitsAndLetters)
 {
-    // Each group is equal within itself, and less than all that follow.
+    // Versions in one group are equal, and less than all in later groups.
     std::vector<std::vector<char const*>> const groups = {
         {"", "..é"}, {"a"},   {"Beta", "beta"}, {"betas"}, {"1.0", "1.00", "01-0"},     {"1.0beta", "1.0.beta"},
         {"1.0.1"},   {"1.9"}, {"1.10"},         {"12"},    {"99999999999999999999998"}, {"99999999999999999999999"},
@@ -24,7 +24,7 @@ TEST(Versions, AreOrderedByTheirRuns)
     EXPECT_EQ(compare_versions("0", "a"), 1);
 }
 
-TEST(Versions, TheBuildIsThePatchNumberOfASemanticVersion)
+TEST(Versions, BuildIsThePatchNumberOfASemanticVersion)
 {
     for (auto const* const version : {"0.1.37", "1.2.37-beta.1+007", "1.2.37+a-b"})
         EXPECT_EQ(build_of(version), "37");

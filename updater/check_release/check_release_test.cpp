@@ -11,7 +11,7 @@ namespace {
 
 using namespace testing;
 
-/// What the program says of the release once the feed's text is replaced.
+/// Replaces `text` in the feed of the release, and returns the output of `ombrivantel-check-release`.
 std::string verdict(TestRelease const& release, std::string_view text = "-", std::string_view replacement = "-")
 {
     TemporaryFolder const folder;
@@ -26,7 +26,7 @@ std::string verdict(TestRelease const& release, std::string_view text = "-", std
                      folder / "appcast.xml", folder / "update.zip", release.public_key()});
 }
 
-TEST(CheckRelease, SaysWhyNoClientWouldTakeIt)
+TEST(CheckRelease, PrintsWhyAReleaseIsInvalid)
 {
     TestRelease const release;
     auto const profile = release / "app/resources/service-profile.conf";

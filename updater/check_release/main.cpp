@@ -1,4 +1,5 @@
-// ombrivantel-check-release FEED ARCHIVE PUBLIC_KEY: says why no client would take a release, if that is so.
+// ombrivantel-check-release FEED ARCHIVE PUBLIC_KEY: checks a release as a client would, and prints the error if the
+// release is invalid.
 #include "system/files.h"
 #include "system/service_profile.h"
 #include "system/unicode.h"
@@ -26,7 +27,7 @@ UpdateResult<AppcastItem> read_offer(Path const& feed)
     return items.front();
 }
 
-/// Unpacks the archive beside it.
+/// Unpacks the archive below the folder that holds it.
 UpdateResult<> check_release(Path const& feed, Path const& archive, std::string const& public_key)
 {
     auto const offer = TRY(read_offer(feed));

@@ -8,7 +8,8 @@
 
 namespace updater {
 
-/// The engine of an installation of 0.1.37, and a web server whose every byte the test decides.
+/// The update engine of an installed client 0.1.37, and a web server that replies with exactly the bytes that the test
+/// sets.
 class TestEngine {
 public:
     static constexpr auto feed = "/appcast.xml";
@@ -17,26 +18,27 @@ public:
     /// What the server does after it has sent a reply's bytes.
     enum class Then { Close, Stall, SendForEver };
 
-    /// By default it outwaits any test, so that nothing ends by a time limit in place of the reason that is meant.
+    /// The default timeouts are longer than any test, so that no step fails by a timeout instead of the tested reason.
     explicit TestEngine(std::string const& public_key, Patience = {1h, 1h, 1h});
 
     void reply(std::string const& target, std::string bytes, Then = Then::Close);
-    /// A well-formed response with this body.
+    /// Replies with a well-formed response.
     void serve(std::string const& target, std::string_view body);
-    /// Serves the feed, with the archive's address filled in.
+    /// Serves a feed that offers this artifact at the server's archive address.
     void announce(AppcastArtifact, std::string version = "38", std::string display_version = "0.1.38");
     void publish(TestRelease const&, ByteView archive);
     std::vector<http::Incoming> requests() const;
 
     void send(UpdateCommand command) { engine_->send(command); }
     void drop() { engine_.reset(); }
-    /// Waits for it. "closed" when there will be none.
+    /// Waits for the next event and returns it as JSON, or "closed" if the engine has ended.
     std::string next_event();
-    /// Sends the command and answers the first event that is no progress: its kind, or an error's message.
+    /// Sends the command and returns the next outcome.
     std::string outcome_of(UpdateCommand);
+    /// Waits for the next event that reports no progress. Returns the kind of event, or the message of an error.
     std::string next_outcome();
 
-    /// Holds the installation, the cache and nothing else.
+    /// Contains only the installation and the cache.
     Path const& home() const { return home_.path(); }
     UpdaterConfig const& config() const { return config_; }
 

@@ -21,7 +21,7 @@ public:
     void add_version(std::string const& version) const;
     void set_manifest(std::string_view json) const;
 
-    /// What the client prints or, where the launcher fails, its log.
+    /// Runs the launcher. Returns the output of the client, or the log if the launcher fails.
     std::string launch(std::vector<std::string> const& arguments = {}) const;
 
 private:

@@ -8,29 +8,29 @@
 
 namespace updater {
 
-/// Makes the folders above it as well.
+/// Also creates missing parent folders.
 void write_file(Path const&, std::string_view content);
-/// A program that runs these lines of the shell.
+/// Writes an executable shell script.
 void write_script(Path const&, std::string_view lines);
-/// All below the folder, by their paths from there.
+/// The relative paths of all files and folders below `folder`.
 std::set<std::string> names_below(Path const& folder);
 
-/// A small release, signed by `openssl` under a key of its own and packed by `zip`. What goes wrong throws.
+/// A small release, signed by `openssl` with a new key and packed by `zip`. Throws on any failure.
 class TestRelease {
 public:
-    /// It starts out sound: the three programs, signed, in the folder "app".
+    /// Creates a valid release: the three programs and their signatures, in the folder "app".
     TestRelease();
 
     std::string const& public_key() const { return public_key_; }
 
-    /// A path in the tree that is packed.
+    /// A path in the folder that is packed.
     Path operator/(Path const& name) const { return folder_ / "tree" / name; }
     void add_signed_script(Path const& name, std::string_view lines) const;
     void sign_beside(Path const& name) const;
 
-    /// Links are packed as links.
+    /// Packs symbolic links as links.
     Bytes pack(std::string const& level = "-0") const;
-    /// Signs the bytes, whatever they are.
+    /// Signs the bytes, which needn't be a valid archive.
     AppcastArtifact describe(ByteView archive) const;
 
 private:
@@ -40,7 +40,7 @@ private:
     std::string public_key_;
 };
 
-/// A feed with this one offer, whose texts must need no escapes.
+/// A feed that offers this item alone. The texts must not need XML escapes.
 std::string feed_offering(AppcastItem const&);
 
 } // namespace updater
