@@ -15,7 +15,7 @@ std::string const former = R"("versions/0.1.37/ombrivantel-app")";
 
 class Launcher : public Test {
 protected:
-    /// The two are JSON values.
+    /// Both arguments are JSON values.
     std::string launch(std::string const& active, std::string const& previous = "null") const
     {
         installation.set_manifest(R"({"schema":1,"executable":)" + active + R"(,"previous_executable":)" + previous +
@@ -26,7 +26,7 @@ protected:
     updater::TestInstallation installation;
 };
 
-TEST_F(Launcher, PassesItsArgumentsAndItsInputOn)
+TEST_F(Launcher, PassesArgumentsAndStandardInputToTheClient)
 {
     EXPECT_EQ(installation.launch(), "0.1.37");
     EXPECT_EQ(installation.launch({"--protocol-viewer", "a \"b\" $c", ""}), R"(0.1.37[--protocol-viewer][a "b" $c][])");
@@ -41,9 +41,9 @@ TEST_F(Launcher, RollsBackOnlyWhenTheActiveClientCannotBeStarted)
     auto const file = installation.root() / "new.exe";
     EXPECT_EQ(launch(R"("new.exe")", former), "0.1.37") << "missing";
     updater::write_file(file, "echo no program");
-    EXPECT_EQ(launch(R"("new.exe")", former), "0.1.37") << "not to be run";
+    EXPECT_EQ(launch(R"("new.exe")", former), "0.1.37") << "not executable";
     permissions(file, std::filesystem::perms::owner_all);
-    EXPECT_EQ(launch(R"("new.exe")", former), "0.1.37") << "of no known format";
+    EXPECT_EQ(launch(R"("new.exe")", former), "0.1.37") << "unknown executable format";
 
     updater::write_script(file, "echo failing; exit 3");
     EXPECT_EQ(launch(R"("new.exe")", former), "failing");
@@ -51,7 +51,7 @@ TEST_F(Launcher, RollsBackOnlyWhenTheActiveClientCannotBeStarted)
     EXPECT_EQ(launch(R"("../new.exe")", former), unsafe);
 }
 
-TEST_F(Launcher, LogsWhyNothingWasStarted)
+TEST_F(Launcher, LogsWhyNoClientWasStarted)
 {
     EXPECT_EQ(launch(R"("a.exe")"),
               "installation failed: the active application failed to launch and no rollback is available");

@@ -19,7 +19,7 @@ constexpr Duration launcher_patience = 60s;
 constexpr auto error_log = "install-error.log";
 constexpr std::string_view keep_profile_option = "--keep-profile";
 
-/// An update that only waits for the client's end.
+/// An update that is ready to be installed once the client has ended.
 struct Job {
     Path session;
     InstallPlan plan;
@@ -40,13 +40,13 @@ UpdateResult<Job> prepare(std::vector<std::string_view> const& command_line)
     return Job{plan_file.parent_path(), std::move(plan), *std::move(client), std::move(version)};
 }
 
-/// Answers whether the client was there to take it.
+/// Prints the status line. Returns false if the client is gone.
 bool tell_client(std::string_view status)
 {
     return std::puts(strings::replace_all(status, "\n", " ").c_str()) >= 0 && std::fflush(stdout) == 0;
 }
 
-/// The client puts "installation failed: " before it.
+/// The reason without "installation failed: ", which the client adds.
 std::string reason_of(UpdateError error)
 {
     return error.kind == UpdateError::Install ? error.detail : error.to_string();
@@ -54,7 +54,8 @@ std::string reason_of(UpdateError error)
 
 UpdateResult<> relaunch(Path const& launcher)
 {
-    // Our own output leads to a client that is gone, and would end the new one at its first word.
+    // The output of this process is a pipe to the client that has ended. A new client that inherited the pipe would be
+    // killed by its first write.
     auto process = TRY(at(launcher, Process::start({.program = launcher, .output = Command::Output::Discarded})));
     if (TRY(at(launcher, process.wait(launcher_patience))) != 0)
         return refuse(UpdateError::Install, "the launcher could start no client");
@@ -72,7 +73,7 @@ UpdateResult<> install(Job& job)
 {
     TRY(at("the client's process", job.client.wait_for_end()));
     auto const activated = std::move(job.version).activate(job.client.program());
-    // Even after a failure: the user has lost a running client, and the former one still starts.
+    // Relaunches even after a failure: the user has lost a running client, and the old version still starts.
     auto const relaunched = relaunch(job.plan.relaunch_path);
     return activated ? relaunched : activated;
 }

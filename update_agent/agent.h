@@ -5,9 +5,9 @@
 
 namespace update_agent {
 
-/// The whole run, from the command line to the exit status: prepares the update that a plan describes, tells the
-/// client in one line whether it may quit, waits for its end, installs, and starts the launcher.
-/// Or, for an installation by hand, carries the profile of one version's resources into another's.
+/// Runs the update agent and returns the exit status. Prepares the update that an install plan describes, prints one
+/// status line for the client, waits for the client to end, installs the update, and starts the launcher.
+/// With `--keep-profile`, used by `cmake --install`, only carries the service profile of one version over into another.
 int run(std::vector<std::string_view> const& command_line);
 
 } // namespace update_agent

@@ -39,7 +39,7 @@ protected:
         plan.artifact = InstallPlanArtifact::from_artifact(release.describe(archive));
     }
 
-    /// `wrapper` is a command line that runs the agent.
+    /// `wrapper` holds arguments for `env` that precede the command line of the agent, such as `strace`.
     Process start_agent(std::vector<std::string> wrapper = {})
     {
         plan.parent_pid = client.id();
@@ -81,7 +81,7 @@ protected:
                      .public_key = release.public_key()};
 };
 
-TEST_F(Agent, InstallsWhatWasSignedOnceTheClientHasEnded)
+TEST_F(Agent, InstallsTheSignedFilesAfterTheClientHasEnded)
 {
     auto agent = start_agent();
     ASSERT_EQ(must(agent.read_line(patience)), "READY");
@@ -97,7 +97,7 @@ TEST_F(Agent, InstallsWhatWasSignedOnceTheClientHasEnded)
     EXPECT_THAT(names_below(cache.path()), Not(Contains(AnyOf("Staging/38", "Sessions/1"))));
 }
 
-TEST_F(Agent, RefusesWhatItCannotVouchForAndLeavesTheInstallationAlone)
+TEST_F(Agent, RefusesInvalidUpdatesWithoutChangingTheInstallation)
 {
     auto const before = names_below(installation.root());
     auto const sound = plan;
@@ -129,9 +129,9 @@ TEST_F(Agent, RefusesWhatItCannotVouchForAndLeavesTheInstallationAlone)
     EXPECT_FALSE(files::exists(started));
 }
 
-TEST_F(Agent, NoWriteToTheArchiveChangesWhatWasVerified)
+TEST_F(Agent, IgnoresWritesToTheArchiveAfterItsVerification)
 {
-    // Stopped as it makes the folder to unpack into.
+    // `strace` stops the agent when it creates the folder to unpack into.
     auto agent = start_agent({"ASAN_OPTIONS=detect_leaks=0", "strace", "-D", "-o", "/dev/null", "-e",
                               "inject=/^mkdir(at)?$:signal=STOP:when=1"});
     eventually("the folder", [&] { return files::exists(installation.root() / "versions/incoming~"); });
@@ -145,7 +145,7 @@ TEST_F(Agent, NoWriteToTheArchiveChangesWhatWasVerified)
     EXPECT_EQ(files::read_text(installation.root() / "versions/0.1.38/resources/font"), "sound");
 }
 
-TEST_F(Agent, AVersionGetsANewFolderAmongTheVersionsWhateverItIsCalled)
+TEST_F(Agent, EveryUpdateGetsANewFolderBelowVersions)
 {
     plan.version = "../../x";
     install();
@@ -157,7 +157,7 @@ TEST_F(Agent, AVersionGetsANewFolderAmongTheVersionsWhateverItIsCalled)
     EXPECT_EQ(run_tool(installation.root() / "versions/0.1.37/ombrivantel-app", {}), "0.1.37\n");
 }
 
-TEST_F(Agent, AfterARollBackTheClientThatWorksStaysThePreviousOne)
+TEST_F(Agent, KeepsTheWorkingClientAsPreviousAfterARollback)
 {
     auto const working = installation.root() / "versions/0.1.37/ombrivantel-app";
     copy_file("/bin/sleep", working, fs::copy_options::overwrite_existing);
@@ -167,7 +167,7 @@ TEST_F(Agent, AfterARollBackTheClientThatWorksStaysThePreviousOne)
     EXPECT_THAT(manifest(), Pair("versions/0.1.38/ombrivantel-app", "versions/0.1.37/ombrivantel-app"));
 }
 
-TEST_F(Agent, TheServiceProfileKeepsWhatWasChangedAndWhatTheReleaseLeavesEmpty)
+TEST_F(Agent, KeepsProfileValuesThatWereEditedOrThatTheReleaseLeavesEmpty)
 {
     auto const former = installation.root() / "versions/0.1.37/resources";
     std::string const built_in = "front_door_host = mine\nfront_door_port = 2000\ntrusted_roots = mine.pem\n"
@@ -188,9 +188,9 @@ TEST_F(Agent, TheServiceProfileKeepsWhatWasChangedAndWhatTheReleaseLeavesEmpty)
     EXPECT_EQ(files::read_text(kept / "kept-roots.pem"), "roots");
 }
 
-TEST_F(Agent, KilledBeforeAnyChangeToAFileItLeavesAnInstallationThatStarts)
+TEST_F(Agent, InstallationStartsAfterTheAgentIsKilledAtAnyFileOperation)
 {
-    client.kill(); // Not waited for, so the agent finds it and sees that it has ended.
+    client.kill(); // A zombie process now: the agent finds it, and sees that it has ended.
     auto const root = installation.root();
     std::set<std::string> started_versions;
     for (std::string const call : {"mkdir", "unlink", "write", "fsync", "rename"}) {
@@ -198,7 +198,7 @@ TEST_F(Agent, KilledBeforeAnyChangeToAFileItLeavesAnInstallationThatStarts)
             SCOPED_TRACE(fmt::format("{} number {}", call, count));
             installation.set_manifest(R"([1,"versions/0.1.37/ombrivantel-app",null])");
             fs::remove_all(root / "versions/0.1.38");
-            // The leak checker needs the tracer's place.
+            // LeakSanitizer doesn't work under `strace`.
             status = must(start_agent({"ASAN_OPTIONS=detect_leaks=0", "strace", "-o", "/dev/null", "-e",
                                        fmt::format("inject=/^{}(at)?$:signal=KILL:when={}", call, count)})
                               .wait(patience));
@@ -212,7 +212,7 @@ TEST_F(Agent, KilledBeforeAnyChangeToAFileItLeavesAnInstallationThatStarts)
                 started_versions.insert(version);
         }
     }
-    EXPECT_EQ(started_versions.size(), 2u) << "it was killed both before and after the change";
+    EXPECT_EQ(started_versions.size(), 2u) << "the agent must be killed both before and after it replaces the manifest";
 }
 
 } // namespace

@@ -17,7 +17,7 @@ namespace {
 using namespace updater;
 using enum UpdateError::Kind;
 
-/// No version's folder has a "~" in its name.
+/// The folder of an unfinished installation. Names of version folders never contain "~".
 Path incoming_folder(Path const& root)
 {
     return root / versions_folder / "incoming~";
@@ -44,7 +44,8 @@ UpdateResult<MappedFile> verify_archive(InstallPlan const& plan)
     return verify_update_signature(plan.archive_path, {{}, length, signature, sha256}, plan.public_key);
 }
 
-/// After a roll-back the active client is a broken one, and the one to fall back on stays the same.
+/// The client to fall back on after the update: the active one or, after a rollback, the previous one, since the active
+/// one is broken.
 std::string former_client(CurrentVersion const& manifest, Path const& root, Path const& running_client)
 {
     auto const launcher = root / facts_of(running_platform).file_of(program::launcher);
@@ -54,7 +55,7 @@ std::string former_client(CurrentVersion const& manifest, Path const& root, Path
     return rolled_back ? *manifest.previous_executable : manifest.executable;
 }
 
-/// Fails rather than mix its files with what a killed agent has left.
+/// Fails if `folder` can't be emptied first, so that files of a killed agent never mix with the new ones.
 UpdateResult<Path> unpack_application(InstallPlan const& plan, Path const& folder)
 {
     auto const archive = TRY(verify_archive(plan));
@@ -87,7 +88,7 @@ UpdateResult<> flush_tree(Path const& folder)
     return at(folder, flush_to_disk(folder));
 }
 
-/// A folder of that name may hold the only client that works.
+/// Returns a folder name that isn't taken, because an existing folder may hold the only client that works.
 std::string free_name(std::string const& wanted, Path const& versions)
 {
     auto name = wanted;

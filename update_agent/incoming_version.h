@@ -5,16 +5,16 @@
 
 namespace update_agent {
 
-/// A version on its way into an installation. No step touches a version that is there, and the manifest changes last
-/// and at once: wherever the process is killed, the launcher finds a whole client.
+/// A version that is being installed. No step changes an installed version, and the manifest is replaced last and
+/// atomically: wherever this process is killed, the launcher finds a complete client.
 class IncomingVersion {
 public:
-    /// Does all that takes long or is likely to fail, while the client can still tell the user. The files come from
-    /// the archive, verified once more, since no signature covers what has lain unpacked in the cache.
-    /// `running_client` is the program that asked for the update, whose service profile is kept.
+    /// Does everything that is slow or likely to fail, while the client can still report errors to the user. Verifies
+    /// and unpacks the archive again, since no signature covers all files that the client has unpacked into the cache.
+    /// `running_client` is the program of the client that asked for the update.
     static updater::UpdateResult<IncomingVersion> unpack(updater::InstallPlan const&, Path const& running_client);
 
-    /// Gives it its folder and makes it the active one.
+    /// Moves the files to their final folder, and makes the version the active one.
     updater::UpdateResult<> activate(Path const& running_client) &&;
 
 private:
@@ -22,7 +22,7 @@ private:
         : lock_(std::move(lock)), root_(std::move(root)), name_(std::move(name)), application_(std::move(application))
     {}
 
-    FileLock lock_; ///< Keeps the agent of a second client out.
+    FileLock lock_; ///< Keeps other update agents from installing at the same time.
     Path root_;
     std::string name_;
     Path application_;

@@ -11,7 +11,7 @@ namespace {
 
 using namespace updater;
 
-/// The installation's untouched copy of the profile.
+/// A copy of the profile as it was shipped, which shows what was edited since.
 constexpr auto shipped_profile = "service-profile.shipped";
 constexpr auto kept_roots = "kept-roots.pem";
 
@@ -25,13 +25,14 @@ struct Profiles {
         auto const value = former.text_or_empty(field);
         if (value != formerly_shipped.text_or_empty(field))
             return true;
-        // A release that names no front door has a port all the same.
+        // Every release sets the port of the front door, so the host decides whether the release leaves both empty.
         bool const is_port = field.name == service_field::front_door_port.name;
         return !value.empty() && released.text_or_empty(is_port ? service_field::front_door_host : field).empty();
     }
 };
 
-/// A file of roots that is named from the former folder moves along, since that folder may be removed.
+/// Returns the old value of the field. Copies a file of trusted roots from the old folder, since that folder may be
+/// removed.
 UpdateResult<std::string> carry_value(ServiceProfile const& former, ServiceField field, Path const& new_resources)
 {
     auto const value = former.text_or_empty(field);
@@ -44,7 +45,7 @@ UpdateResult<std::string> carry_value(ServiceProfile const& former, ServiceField
     return kept_roots;
 }
 
-/// Line by line, so that the release's explanations stay.
+/// Edits the file line by line to keep its comments.
 UpdateResult<> write_kept_values(Profiles const& profiles, Path const& file)
 {
     auto const text = TRY(at(file, files::read_text(file)));
@@ -65,7 +66,7 @@ UpdateResult<> keep_service_profile(Path const& former_resources, Path const& ne
 {
     auto const former = ServiceProfile::read(former_resources / ServiceProfile::file_name);
     if (!former)
-        return {}; // No client can have been using it.
+        return {}; // No client can have used a profile that is unreadable.
     auto const file = new_resources / ServiceProfile::file_name;
     auto const released = ServiceProfile::read(file);
     if (!released)
