@@ -9,7 +9,7 @@
 namespace picture_decoder {
 namespace {
 
-/// The program limits its own processor time. This is for one that hangs without using any.
+/// A timeout for a decoder that hangs without using processor time, which the decoder limits itself.
 constexpr auto longest_wait = 15s;
 
 constexpr int refused = 1;

@@ -6,8 +6,8 @@
 
 namespace picture_decoder {
 
-/// Has "ombrivantel-picture", beside this program, decode a PNG, JPEG, GIF or WebP file. That takes at most 256 MiB and
-/// 5 s of processor time, or fails. Blocks, but not beyond a request to stop.
+/// Runs "ombrivantel-picture" to decode a PNG, JPEG, GIF or WebP file. Fails if that takes more than 256 MiB or 5 s of
+/// processor time. Blocks until the picture is decoded or a stop is requested.
 Result<Reel> decode_apart(ByteView file, Extent, std::stop_token = {});
 
 } // namespace picture_decoder

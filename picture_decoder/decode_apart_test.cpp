@@ -12,7 +12,7 @@ namespace {
 
 constexpr Extent extent{240, 240};
 
-/// The system's loader never comes to its end.
+/// A JPEG file that the system's image library would decode forever.
 Bytes endless_jpeg()
 {
     auto file = hex("ffd8ffdb004300");
@@ -34,7 +34,7 @@ void append_png_chunk(Bytes& file, Bytes const& type_and_content)
     append_big_endian(file, ~check);
 }
 
-/// One pixel, behind 200 compressed comments of 4 MB each.
+/// A PNG file with one pixel, after 200 compressed comments of 4 MB each.
 Bytes swelling_png()
 {
     auto comment = to_bytes(std::string_view("zTXtComment\0\0", 13));
@@ -51,7 +51,7 @@ Bytes swelling_png()
     return file;
 }
 
-TEST(DecodeApart, GivesAPictureThatFitsOrTheReasonAgainstIt)
+TEST(DecodeApart, ReturnsAScaledPictureOrAnError)
 {
     auto const reel = must(decode_apart(must(toolkit::read_asset("images/backgrounds/deep-nebula.png")), extent));
     ASSERT_EQ(reel.size(), 1u);
@@ -59,17 +59,17 @@ TEST(DecodeApart, GivesAPictureThatFitsOrTheReasonAgainstIt)
     EXPECT_EQ(error_text(decode_apart(as_bytes("<html>"), extent)), "the picture is neither a PNG nor a JPEG file");
 }
 
-TEST(DecodeApart, NoPictureCostsMoreThanItsShare)
+TEST(DecodeApart, LimitsMemoryAndProcessorTime)
 {
     (void)decode_apart(swelling_png(), extent);
     rusage swelling{};
     getrusage(RUSAGE_CHILDREN, &swelling);
 #ifdef __SANITIZE_ADDRESS__
-    constexpr long most_mebibytes = 256 * 9 / 8 + 64; // The sanitizer's own books come on top.
+    constexpr long most_mebibytes = 256 * 9 / 8 + 64; // Plus the memory of the sanitizer itself.
 #else
     constexpr long most_mebibytes = 256;
 #endif
-    EXPECT_GT(swelling.ru_maxrss / 1024, 100) << "the file is not as hostile as it is meant to be";
+    EXPECT_GT(swelling.ru_maxrss / 1024, 100) << "the file needs too little memory to test the limit";
     EXPECT_LE(swelling.ru_maxrss / 1024, most_mebibytes);
 
     EXPECT_THAT(error_text(decode_apart(endless_jpeg(), extent)), testing::HasSubstr("too much for its decoder"));
@@ -78,7 +78,7 @@ TEST(DecodeApart, NoPictureCostsMoreThanItsShare)
     EXPECT_LE(both.ru_utime.tv_sec - swelling.ru_utime.tv_sec, 6);
 }
 
-TEST(DecodeApart, AStopEndsItAtOnce)
+TEST(DecodeApart, StopRequestEndsTheDecoderAtOnce)
 {
     auto const seconds_of_children = [] {
         rusage usage{};
@@ -95,7 +95,7 @@ TEST(DecodeApart, AStopEndsItAtOnce)
     EXPECT_LT(seconds_of_children() - before, 4);
 }
 
-TEST(Reel, IsNotBelievedWhereItLies)
+TEST(Reel, RefusesInvalidFrames)
 {
     for (auto const* const written : {"", "01000000 01000000 00000000 ffffff", "f1000000 00000000 00000000",
                                       "ffffffff ffffffff 00000000 ffffffff", "01000000 01000000 00000000 ffffffff 00"})

@@ -14,7 +14,7 @@ namespace {
 
 using namespace picture_decoder;
 
-/// With what the program needs to start, this stays below 256 MiB.
+/// Together with the memory that the program needs to start, less than 256 MiB.
 constexpr std::size_t most_memory = 224 << 20;
 constexpr auto most_time = 5s;
 

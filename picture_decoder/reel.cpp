@@ -10,11 +10,11 @@ using namespace toolkit;
 namespace {
 
 constexpr size_t most_frame_pixels = 4096 * 4096;
-// Over all frames: the one bounds the time that decoding takes, the other the memory that the picture keeps.
+// Limits for all frames together. The first bounds the decoding time, the second the memory that the picture keeps.
 constexpr size_t most_decoded_pixels = 4 * most_frame_pixels;
 constexpr size_t most_kept_pixels = 8'000'000;
 
-/// Width, height and milliseconds.
+/// Each frame starts with its width, height and duration in milliseconds.
 constexpr size_t frame_head_size = 3 * sizeof(uint32_t);
 
 size_t area_of(Pixels const& pixels)

@@ -2,14 +2,14 @@
 
 #include "toolkit/picture_frames.h"
 
-/// Pictures from strangers are decoded by a program of their own, where a decoder that spins, swells or crashes takes
-/// nothing with it.
+/// Decodes untrusted pictures in a separate process, so that a decoder that hangs, crashes or takes too much memory
+/// doesn't affect the client.
 namespace picture_decoder {
 
-/// The frames of a picture: one at least.
+/// The frames of a picture, at least one.
 using Reel = std::vector<toolkit::PictureFrame>;
 
-/// How much of a picture is wanted. A larger one is shrunk, and a longer one cut short.
+/// The largest size and number of frames to return. A larger picture is scaled down, a longer one is cut.
 struct Extent {
     int width = 0;
     int height = 0;
@@ -21,12 +21,12 @@ struct Extent {
 /// Decodes in this process.
 Result<Reel> decode_reel(ByteView file, Extent);
 
-// The form in which a reel leaves the program.
+// The format in which the decoder process passes frames to the client.
 
-/// No reel that `decode_reel` gives is longer.
+/// The largest size in bytes of any reel that `decode_reel` returns, in this format.
 std::size_t longest_written_reel();
 Bytes write_reel(Reel const&);
-/// Believes nothing, since the picture may have taken the program over.
+/// Checks every value, since a malicious picture may have taken control of the decoder process.
 Result<Reel> read_reel(ByteView, Extent);
 
 } // namespace picture_decoder

@@ -28,7 +28,7 @@ WebKitNetworkSession* open_session(std::optional<Path> const& profile)
     if (!profile)
         return webkit_network_session_new_ephemeral();
 
-    // Whoever can read these cookies is signed in.
+    // Anybody who can read these cookies could sign in as the user.
     std::error_code ignored;
     std::filesystem::create_directories(*profile, ignored);
     std::filesystem::permissions(*profile, std::filesystem::perms::owner_all, ignored);
@@ -60,7 +60,7 @@ std::string_view address_of(WebKitNavigationAction* action)
     return webkit_uri_request_get_uri(webkit_navigation_action_get_request(action));
 }
 
-/// Lets a member function hear a signal. It gets the signal's arguments without the sender.
+/// Calls a member function for a GObject signal, with the arguments of the signal but without the sender.
 template <auto Handler>
 struct Slot;
 
@@ -74,19 +74,19 @@ public:
     explicit Browser(Visit const& visit) : visit_(visit), session_(open_session(visit.profile))
     {
         view_ = WEBKIT_WEB_VIEW(g_object_new(WEBKIT_TYPE_WEB_VIEW, "network-session", session_.get(), nullptr));
-        // A form needs no GPU, and without one the window opens on any driver.
+        // The sign-in form needs no GPU, and without one the window opens on any graphics driver.
         webkit_settings_set_hardware_acceleration_policy(webkit_web_view_get_settings(view_),
                                                          WEBKIT_HARDWARE_ACCELERATION_POLICY_NEVER);
-        hear<&Browser::on_navigation>(view_, "decide-policy");
-        hear<&Browser::on_new_window>(view_, "create");
-        hear<&Browser::on_load_failed>(view_, "load-failed");
-        hear<&Browser::on_unknown_certificate>(view_, "load-failed-with-tls-errors");
-        hear<&Browser::on_engine_ended>(view_, "web-process-terminated");
+        connect<&Browser::on_navigation>(view_, "decide-policy");
+        connect<&Browser::on_new_window>(view_, "create");
+        connect<&Browser::on_load_failed>(view_, "load-failed");
+        connect<&Browser::on_unknown_certificate>(view_, "load-failed-with-tls-errors");
+        connect<&Browser::on_engine_ended>(view_, "web-process-terminated");
 
         gtk_window_set_title(window_, title);
         gtk_window_set_default_size(window_, width, height);
         gtk_window_set_child(window_, GTK_WIDGET(view_));
-        hear<&Browser::on_close>(window_, "close-request");
+        connect<&Browser::on_close>(window_, "close-request");
     }
 
     Result<SecretBytes> run()
@@ -106,7 +106,7 @@ public:
 
 private:
     template <auto Handler>
-    void hear(void* sender, char const* signal)
+    void connect(void* sender, char const* signal)
     {
         g_signal_connect(sender, signal, G_CALLBACK(Slot<Handler>::call), this);
     }
@@ -127,7 +127,7 @@ private:
         return ticket.has_value();
     }
 
-    /// The page is loaded only afterwards, or it would still find the old account.
+    /// Loads the page only after the data is cleared, or the page would still find the old account.
     void forget_earlier_sign_ins()
     {
         auto const cleared = [](GObject* manager, GAsyncResult* result, void* browser) {
@@ -153,7 +153,7 @@ private:
         return true;
     }
 
-    /// There is only this window: what a page wants to open elsewhere goes on here.
+    /// Loads a page that asks for a new window in the existing one.
     GtkWidget* on_new_window(WebKitNavigationAction* action)
     {
         if (!accept_auth_redirect(address_of(action)))
@@ -161,14 +161,15 @@ private:
         return nullptr;
     }
 
-    /// The engine refuses a server's redirect to port 0 before it asks us, so that ticket arrives as a failure.
+    /// The browser engine refuses a redirect to port 0 before it asks for a decision, so the ticket of such a redirect
+    /// arrives as a load failure.
     gboolean on_load_failed(WebKitLoadEvent, char const* address, GError* error)
     {
         if (accept_auth_redirect(address))
             return true;
         if (address != visit_.start_url || g_error_matches(error, WEBKIT_NETWORK_ERROR, WEBKIT_NETWORK_ERROR_CANCELLED))
             return false;
-        // On a busy machine the engine now and then drops a request of its own accord, which is no answer of the site.
+        // On a busy machine, the browser engine sometimes cancels a request by itself. Such a request is repeated.
         if (g_error_matches(error, G_IO_ERROR, G_IO_ERROR_CANCELLED) && reloads_left_-- > 0) {
             load(address);
             return true;
@@ -177,7 +178,8 @@ private:
         return false;
     }
 
-    /// The engine knows only the system's roots. A certificate that ours vouch for is let in for its host.
+    /// The browser engine knows only the system's root certificates. Accepts certificates that are signed by the
+    /// service profile's own roots.
     gboolean on_unknown_certificate(char const* address, GTlsCertificate* certificate, GTlsCertificateFlags)
     {
         auto const url = Url::parse(address);
@@ -201,7 +203,7 @@ private:
 
     Visit const& visit_;
     Owned<WebKitNetworkSession> session_;
-    GtkWindow* window_ = GTK_WINDOW(gtk_window_new()); ///< Goes with the program, which ends after one visit.
+    GtkWindow* window_ = GTK_WINDOW(gtk_window_new()); ///< Never destroyed, since the program ends after one visit.
     WebKitWebView* view_ = nullptr;
     int reloads_left_ = 3;
     std::optional<Result<SecretBytes>> outcome_;
@@ -212,7 +214,8 @@ private:
 Result<SecretBytes> sign_in(Visit const& visit)
 {
     g_set_prgname("com.ombrivantel.sc2-chat");
-    // IBus would turn the main loop while it looks at a key, and the engine would hear the next one first.
+    // By default, IBus runs the main loop while it handles a key, and the browser engine could receive the next key
+    // first.
     g_setenv("IBUS_ENABLE_SYNC_MODE", "1", FALSE);
     if (!gtk_init_check())
         return fail(window_failure("there is no display"));

@@ -11,15 +11,15 @@ namespace web_sign_in {
 struct Visit {
     std::string start_url;
     bool fresh = false;          ///< Forget earlier sign-ins first.
-    std::optional<Path> profile; ///< Where cookies are kept for the next time; without it they are not.
+    std::optional<Path> profile; ///< The folder for cookies. Without it, cookies are not stored.
     net::TrustRoots roots;
 };
 
-/// Shows the sign-in page until it yields a ticket. `Cancelled` when the user closes the window; any other error's
-/// text is ready for the user. A visit that ends within its first second never shows a window.
+/// Shows the sign-in page until it yields a ticket. Fails with `Cancelled` if the user closes the window; the text of
+/// any other error can be shown to the user. A visit that ends within its first second never shows a window.
 Result<SecretBytes> sign_in(Visit const&);
 
-/// The failure of a window that can't be set up.
+/// The error for a window that can't be opened.
 Error window_failure(std::string_view cause);
 
 } // namespace web_sign_in

@@ -19,7 +19,7 @@ namespace {
 
 using namespace web_sign_in;
 
-/// Takes the pipe to the client out of reach of the engine's processes, which inherit standard output.
+/// Moves the pipe to the client to a private descriptor, since the browser engine's processes inherit standard output.
 Descriptor take_private_output()
 {
     Descriptor output(fcntl(STDOUT_FILENO, F_DUPFD_CLOEXEC, 0));
@@ -76,6 +76,6 @@ int main()
         end_with_the_client();
     auto const told = client.write_all(line_for(visit ? sign_in(*visit) : fail(window_failure(visit.error().text))));
 
-    // The engine's threads are still at work, and would trip over the libraries' destructors.
+    // Skips the destructors of static objects, which the running threads of the browser engine still use.
     std::_Exit(told ? 0 : 1);
 }

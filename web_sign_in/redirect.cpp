@@ -14,7 +14,7 @@ bool is_ticket(std::string_view text)
     return text.size() <= longest_ticket && std::ranges::all_of(text, [](char c) { return c > ' ' && c <= '~'; });
 }
 
-/// Only the first "ST" counts, even when it is unfit.
+/// Only the first "ST" parameter counts, even if its value is invalid.
 std::optional<SecretBytes> find_sign_in_ticket(std::string_view query)
 {
     auto pairs = parse_query(query);

@@ -4,7 +4,8 @@
 
 namespace web_sign_in {
 
-/// The ticket, if this is the address with which a sign-in ends: "http://localhost:0/…?ST=ticket".
+/// Returns the ticket from the address that ends a sign-in, "http://localhost:0/…?ST=ticket". Returns nothing for any
+/// other address.
 std::optional<SecretBytes> ticket_in(std::string_view address);
 
 } // namespace web_sign_in
