@@ -13,7 +13,7 @@ using toolkit::Point;
 using toolkit::VirtualDisplay;
 using Key = sc2::ConversationKey;
 
-// Places in the StarCraft II window at its first size.
+// Positions in the StarCraft II window at its initial size.
 constexpr Point on_the_last_line{400, 666};
 constexpr Point add_after_one_tab{249, 26};
 constexpr Point first_tab{130, 26};
@@ -21,9 +21,9 @@ constexpr Point second_tab{310, 26};
 constexpr Point third_tab{500, 26};
 constexpr Point close_second_tab{388, 26};
 
-/// A user whose browser only notes the addresses that it is given.
-struct NotingBrowser {
-    NotingBrowser()
+/// A default browser that only stores the address it is told to open.
+struct RecordingBrowser {
+    RecordingBrowser()
     {
         auto const script = folder / "browser.sh";
         write(script, "printf %s \"$1\" > \"$(dirname \"$0\")/opened\"\n");
@@ -42,7 +42,7 @@ struct NotingBrowser {
 struct UserWithABrowser : realm::QuietRealm {
     UserWithABrowser() { client.sign_in("Mira"); }
 
-    NotingBrowser browser;
+    RecordingBrowser browser;
     RunningClient client{
         {{"OMBRIVANTEL_SERVICE_PROFILE", realm->profile_file()}, {"XDG_DATA_HOME", browser.folder.path()}}};
 };
@@ -59,7 +59,7 @@ struct RealChat : testing::Test, UserWithABrowser, GameWindow {
     }
 };
 
-TEST_F(RealChat, AnEveningInStarCraftII)
+TEST_F(RealChat, ChatsInTabsOpensLinksAndWhispers)
 {
     display.set_clipboard("nothing yet");
     say("good evening");
@@ -91,7 +91,7 @@ TEST_F(RealChat, AnEveningInStarCraftII)
     VirtualDisplay::wait_for("the whisper", [&] { return whispers() == std::vector<std::string>{"Kestrel: psst"}; });
 }
 
-TEST_F(RealChat, GoesOnAfterALostConnection)
+TEST_F(RealChat, ReceivesMessagesAfterAReconnect)
 {
     display.set_clipboard("nothing yet");
     realm->cut_connections();

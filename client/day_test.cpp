@@ -17,12 +17,12 @@ using toolkit::Point;
 using toolkit::VirtualDisplay;
 using enum ProductKind;
 
-// Places in a window of the first size. The settings are StarCraft II's.
+// Positions in a window of the initial size; those in the settings are for StarCraft II.
 constexpr Point settings_frame{400, 88};
 constexpr Point live_page{250, 326}, live_switch{460, 344}, copy_button{966, 392};
 constexpr Point sign_out_button{988, 17};
 
-/// No game's line can be taken for another's.
+/// Adds the game to the words, so that a line of one game is never mistaken for another game's.
 std::string line_in(ProductKind game, std::string_view words)
 {
     return fmt::format("{} in {}", words, program_code(game));
@@ -65,11 +65,11 @@ struct OneDay : testing::Test, realm::QuietRealm {
         auto const line = line_in(game.product, words);
         game.say(line);
         game.await_line(user + ": " + line);
-        // Remastered shows the user's own line whether or not it has left.
+        // Remastered shows the user's own line even if the line was not sent.
         VirtualDisplay::wait_for("the realm to hear " + line, [&] { return has_heard(line); });
     }
 
-    /// Answers the link.
+    /// Switches the Live link on and returns its address.
     std::string switch_live_on(GameWindow& game)
     {
         display.key("ctrl+comma");
@@ -93,7 +93,7 @@ struct OneDay : testing::Test, realm::QuietRealm {
                                  [&] { return app::WatchedService::page(link).find(line) != std::string::npos; });
     }
 
-    void let_the_realm_die_and_return()
+    void restart_realm()
     {
         realm.reset();
         for (auto const game : all_products)
@@ -101,8 +101,8 @@ struct OneDay : testing::Test, realm::QuietRealm {
         start_realm();
     }
 
-    /// The files that would sign the user in again.
-    std::vector<std::string> keys_to_the_account() const
+    /// The stored files that would sign the user in without a password.
+    std::vector<std::string> stored_credentials() const
     {
         std::vector<std::string> found;
         for (auto const* name : {"web-credentials-S2.bin", "web-credentials-S1.bin", "web-credentials-W3.bin",
@@ -116,7 +116,7 @@ struct OneDay : testing::Test, realm::QuietRealm {
     {
         VirtualDisplay::wait_for("the sign-out", [this] {
             display.click(client.window(), sign_out_button, 2);
-            return keys_to_the_account().empty();
+            return stored_credentials().empty();
         });
         for (auto const game : all_products)
             VirtualDisplay::wait_for(line_in(game, "the user's leave"), [&] { return !user_is_in(game); });
@@ -133,7 +133,7 @@ struct OneDay : testing::Test, realm::QuietRealm {
     VirtualDisplay& display = client.display();
 };
 
-TEST_F(OneDay, InTheLifeOfAnInstalledClient)
+TEST_F(OneDay, ChatsInAllGamesThroughARealmRestartAndAChangeOfUser)
 {
     client.start();
     EXPECT_EQ(client.owner_of_window().program(), client.client());
@@ -166,7 +166,7 @@ TEST_F(OneDay, InTheLifeOfAnInstalledClient)
     viewer_window::select_sent_line(display, line_in(StarCraft2, "good morning"));
     client.window();
 
-    let_the_realm_die_and_return();
+    restart_realm();
     starcraft2.reconnect();
     await_user_everywhere();
     for (auto* const game : {&remastered, &warcraft, &starcraft2}) {
@@ -174,7 +174,7 @@ TEST_F(OneDay, InTheLifeOfAnInstalledClient)
         user_says(*game, "good evening");
     }
 
-    EXPECT_THAT(keys_to_the_account(), testing::SizeIs(4));
+    EXPECT_THAT(stored_credentials(), testing::SizeIs(4));
     shown->leave();
     sign_out();
 
@@ -197,7 +197,7 @@ TEST_F(OneDay, InTheLifeOfAnInstalledClient)
     client.restart();
     client.sign_in_page();
     client.quit();
-    EXPECT_THAT(keys_to_the_account(), testing::IsEmpty());
+    EXPECT_THAT(stored_credentials(), testing::IsEmpty());
     expect_no_trace_of("Rhea");
 }
 

@@ -9,7 +9,7 @@ namespace {
 using toolkit::Point;
 using toolkit::VirtualDisplay;
 
-// Places in a window of the first size.
+// Positions in a window of the initial size.
 constexpr Point seventh_background{778, 365};
 constexpr Point reconnect_button{670, 466};
 constexpr Point reconnect_button_edge{596, 466};
@@ -30,7 +30,7 @@ TEST(RealClient, TheSettingsAndTheDisconnectWarningTakeClicks)
         return stored.find(R"("chatBackgroundIndex.S2": 6)") != stored.npos;
     });
     display.key("Escape");
-    client.await_trace(R"(key "escape")"); // One that came late would dismiss the warning.
+    client.await_trace(R"(key "escape")"); // A late Escape would dismiss the warning.
 
     client.kill_realm();
     VirtualDisplay::wait_for("the warning", [&] { return display.pixel(main, reconnect_button_edge) == alarm_amber; });

@@ -12,14 +12,14 @@ namespace {
 
 using testing::HasSubstr;
 
-TEST(Installation, ItsDesktopEntryNamesTheLauncherWhateverThePrefix)
+TEST(Installation, DesktopEntryStartsTheLauncherUnderAnyPrefix)
 {
     Installation const installation;
     auto const entry = installation.prefix() / "share/applications/com.ombrivantel.sc2-chat.desktop";
     EXPECT_THAT(must(files::read_text(entry)), HasSubstr("Exec=\"" + installation.launcher().string() + "\"\n"));
 }
 
-TEST(Installation, AnotherOneKeepsTheVersionThatStartsAndTheProfileThatWasFilledIn)
+TEST(Installation, ReinstallingKeepsThePreviousVersionAndTheEditedProfile)
 {
     Installation const installation;
     auto const resources = installation.client().replace_filename("resources");
@@ -38,18 +38,18 @@ TEST(Installation, AnotherOneKeepsTheVersionThatStartsAndTheProfileThatWasFilled
     };
     expect_kept({});
 
-    // As after a rise of the version.
+    // As if this build had a higher version than the installed client.
     std::string const earlier = "versions/earlier/ombrivantel-app";
     rename(resources.parent_path(), installation.client_of("earlier").parent_path());
     must(updater::write_manifest({.executable = earlier}, installation.root()));
     expect_kept(earlier);
 
-    // The new one died, and its folder was removed.
+    // As if the new version were broken and its folder had been removed.
     remove_all(resources.parent_path());
     expect_kept(earlier);
 }
 
-TEST(Installation, OneThatIsCutOffLeavesTheProfileThatWasFilledIn)
+TEST(Installation, FailedReinstallationKeepsTheEditedProfile)
 {
     Installation const installation;
     auto const profile = installation.client().replace_filename("resources") / "service-profile.conf";
@@ -59,7 +59,7 @@ TEST(Installation, OneThatIsCutOffLeavesTheProfileThatWasFilledIn)
     EXPECT_EQ(must(files::read_text(profile)), filled_in);
 }
 
-TEST(Release, IsNotPublishedWhenNoClientWouldTakeIt)
+TEST(Release, IsNotPublishedIfInvalidOrNotNewer)
 {
     TemporaryFolder const folder;
     run_tool("openssl", {"genpkey", "-algorithm", "ed25519", "-out", folder / "key"});

@@ -10,7 +10,7 @@ namespace {
 
 using toolkit::VirtualDisplay;
 
-TEST(RealClient, PublishesItsLastWordsWhenItQuits)
+TEST(RealClient, EndsTheLiveSessionOnQuitAndStoresNoToken)
 {
     app::WatchedService service;
     RunningClient client({{"OMBRIVANTEL_SERVICE_PROFILE", service.realm->profile_file()}});

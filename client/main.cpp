@@ -7,8 +7,8 @@ int main(int argument_count, char** arguments)
 {
     auto const status = app::run_program(argument_count, arguments);
 
-    // Nobody waits for a network thread, which may be in the middle of a handshake: the libraries must not be
-    // taken down under it.
+    // Skips the destructors of static objects: a network thread may still be in the middle of a handshake that uses
+    // them.
     std::fflush(nullptr);
     std::_Exit(status);
 }

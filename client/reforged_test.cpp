@@ -1,4 +1,4 @@
-#include "client/testing/classic_evening.h"
+#include "client/testing/classic_game_window.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +8,7 @@ namespace {
 using toolkit::Point;
 using toolkit::VirtualDisplay;
 
-// Places in the Warcraft III window at its first size.
+// Positions in the Warcraft III window at its initial size.
 constexpr Point first_tab{130, 21}, second_tab{320, 21};
 constexpr Point first_tabs_underline{130, 41}, second_tabs_underline{320, 41};
 constexpr Point first_tabs_cross{206, 21};
@@ -22,8 +22,8 @@ constexpr Point friends_panel_frame{765, 470}, first_friend{950, 392}, whisper_b
 constexpr Point settings_item{880, 143};
 constexpr Point settings_frame{590, 90};
 
-struct RealReforged : testing::Test, ClassicEvening {
-    RealReforged() : ClassicEvening(ProductKind::Warcraft3) {}
+struct RealReforged : testing::Test, ClassicGameWindow {
+    RealReforged() : ClassicGameWindow(ProductKind::Warcraft3) {}
 
     void kestrel_says(std::string_view channel, std::string_view line)
     {
@@ -44,11 +44,11 @@ struct RealReforged : testing::Test, ClassicEvening {
         display.click(window, button);
         await_lit(what, frame);
         display.key("Escape");
-        VirtualDisplay::wait_for("its end", [&] { return !is_lit(frame); });
+        VirtualDisplay::wait_for("the overlay to close", [&] { return !is_lit(frame); });
     }
 };
 
-TEST_F(RealReforged, TalksInTabsThatAreJoinedDraggedAndClosed)
+TEST_F(RealReforged, JoinsReordersAndClosesTabs)
 {
     say("well met");
     await_line("Mira: well met");
@@ -78,7 +78,7 @@ TEST_F(RealReforged, TalksInTabsThatAreJoinedDraggedAndClosed)
     say_across_a_lost_connection("as I was saying");
 }
 
-TEST_F(RealReforged, LooksAroundTheHallAndComesBackFromAnotherGame)
+TEST_F(RealReforged, OpensPanelsAndReturnsFromAnotherGame)
 {
     await_lit("the members", second_members_frame);
     display.move(window, first_member);

@@ -1,4 +1,4 @@
-#include "client/testing/classic_evening.h"
+#include "client/testing/classic_game_window.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +8,7 @@ namespace {
 using toolkit::Point;
 using toolkit::VirtualDisplay;
 
-// Places in the Remastered window at its first size.
+// Positions in the Remastered window at its initial size.
 constexpr Point first_member{1000, 172};
 constexpr Point first_members_edge{1000, 153};
 constexpr Point second_members_dot{1132, 213};
@@ -17,8 +17,8 @@ constexpr Point friends_panel_frame{950, 261};
 constexpr Point first_friend{950, 388};
 constexpr Point whisper_box_edge{1000, 647};
 
-struct RealRemastered : testing::Test, ClassicEvening {
-    RealRemastered() : ClassicEvening(ProductKind::Remastered) {}
+struct RealRemastered : testing::Test, ClassicGameWindow {
+    RealRemastered() : ClassicGameWindow(ProductKind::Remastered) {}
 
     auto scr_stage() { return realm->scr_world().stage(); }
 
@@ -29,7 +29,7 @@ struct RealRemastered : testing::Test, ClassicEvening {
     }
 };
 
-TEST_F(RealRemastered, AnEveningAtTheConsole)
+TEST_F(RealRemastered, SendsCommandsSearchesMembersAndWhispers)
 {
     say("good evening");
     await_line("Mira: good evening");
@@ -55,7 +55,7 @@ TEST_F(RealRemastered, AnEveningAtTheConsole)
     VirtualDisplay::wait_for("the join", [&] { return scr_stage()->channel("Den").members.size() == 1; });
 }
 
-TEST_F(RealRemastered, GoesOnAfterALostConnectionWithWhatWasTyped)
+TEST_F(RealRemastered, KeepsTheDraftThroughAReconnect)
 {
     say_across_a_lost_connection("as I was saying");
 }

@@ -9,7 +9,7 @@ namespace {
 using toolkit::Point;
 using toolkit::VirtualDisplay;
 
-// Places in a window of the first size.
+// Positions in a window of the initial size.
 constexpr Point friends_button{1130, 737};
 constexpr Point panel_frame{766, 470};
 constexpr Point first_row{950, 388};
@@ -20,7 +20,7 @@ constexpr Point last_bubble_of_the_peer{792, 586};
 constexpr Point accept_button{740, 617};
 constexpr Point accept_button_edge{740, 598};
 
-/// Like a peer's bubble, and unlike the panel's ground.
+/// Matches the message bubbles of the other person, but not the panel's background.
 bool is_violet(toolkit::Color color)
 {
     auto const red = color.rgba >> 24;
@@ -67,7 +67,7 @@ struct InTheChat {
     RunningClient::WindowId main;
 };
 
-TEST(RealClient, AResidentAnswersAWhisperAndInvitesToAGroup)
+TEST(RealClient, WhispersWithAFriendAndAcceptsAGroupInvitation)
 {
     InTheChat user;
     auto const& display = user.display;
@@ -87,10 +87,11 @@ TEST(RealClient, AResidentAnswersAWhisperAndInvitesToAGroup)
     });
 }
 
-TEST(RealClient, APartyIsJoinedAndTwoFriendsOfOneNameAreToldApart)
+TEST(RealClient, JoinsAPartyAndTellsTwoFriendsOfOneNameApart)
 {
     using realm::Relation::AccountFriend;
-    std::uint32_t whispered_to = 0; // Both are touched only while the world stands still.
+    // These variables are used only while the realm's world is locked.
+    std::uint32_t whispered_to = 0;
     bool party_answered = false;
     realm::QuietRealm quiet;
     quiet.realm->world().intercept([&](realm::Visitor&, realm::ChatRequest const& request) {
@@ -120,7 +121,7 @@ TEST(RealClient, APartyIsJoinedAndTwoFriendsOfOneNameAreToldApart)
     user.display.click(user.main, accept_party_button);
     await_in_realm("the answer", [&] { return party_answered; });
 
-    // The second row is the second Abe's only now that the first has come online.
+    // The second Abe is in the second row only because the first Abe is online now.
     user.open_conversation_in(second_row);
     user.client.say("for the second");
     await_in_realm("the second's whisper", [&] { return whispered_to == second.id; });

@@ -10,7 +10,7 @@ namespace {
 using toolkit::Point;
 using toolkit::VirtualDisplay;
 
-// Places on the games list, in a window of the first size.
+// Positions on the games list, in a window of the initial size.
 constexpr Point menu_button{50, 17};
 constexpr Point first_menu_item{80, 72};
 constexpr Point refresh_button{800, 17};
@@ -35,7 +35,8 @@ TEST(RealClient, RemembersASignInUntilTheUserSignsOut)
     client.await_connection();
     EXPECT_FALSE(display.shows(RunningClient::sign_in_title));
 
-    // Without the credential, the page still knows its user. A sign-out ends that even if no page can be reached.
+    // Without the stored credential, the cookies of the sign-in page still sign the user in. Signing out ends that,
+    // even while the realm is unreachable.
     must(files::remove(credential));
     client.restart();
     client.await_connection();
@@ -50,18 +51,18 @@ TEST(RealClient, RemembersASignInUntilTheUserSignsOut)
     EXPECT_TRUE(files::exists(credential));
 }
 
-TEST(RealClient, SignsInWithAnInputMethodThatLooksAtEveryKey)
+TEST(RealClient, SignsInWithAnInputMethodThatHandlesEveryKey)
 {
     RunningClient client({}, RunningClient::Protocol::X11, RunningClient::InputMethod::Hangul);
     client.sign_in("Mira");
 }
 
-TEST(RealClient, AClickBringsAConnectionBack)
+TEST(RealClient, ClicksOnAGameOrOnRefreshReconnect)
 {
     RunningClient client;
     auto& display = client.display();
 
-    // A page that was closed is a failure like any other.
+    // Closing the sign-in page counts as a failed connection.
     client.sign_in_page();
     display.key("alt+F4");
     VirtualDisplay::wait_for("the page to close", [&] { return !display.shows(RunningClient::sign_in_title); });

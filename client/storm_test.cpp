@@ -16,7 +16,8 @@ using toolkit::Point;
 using toolkit::VirtualDisplay;
 using Words = std::vector<std::string>;
 
-/// A wave takes about twenty seconds. For a storm of half an hour in each game:
+/// Reads a setting from the environment. One wave takes about twenty seconds, and this command runs for half an hour in
+/// each game:
 /// `STORM_SEED=7 STORM_WAVES=90 build/release/bin/client_test --gtest_filter='*Storm*'`
 unsigned setting(char const* name, unsigned usual)
 {
@@ -24,34 +25,34 @@ unsigned setting(char const* name, unsigned usual)
     return chosen ? strings::parse_integer<unsigned>(*chosen).value() : usual;
 }
 
-constexpr int gusts_in_a_wave = 5;
-constexpr int deeds_in_a_gust = 10;
+constexpr int batches_per_wave = 5;
+constexpr int actions_per_batch = 10;
 
-/// What a user clicks on, one after the other, to open something or to have it take the keys. The places are those of a
-/// window of the first size.
-using Errand = std::vector<Point>;
+/// Clicks that, one after the other, open something or move the focus. The positions are for a window of the initial
+/// size.
+using ClickPath = std::vector<Point>;
 
 constexpr Point composer{500, 740};
 
-PerProduct<std::vector<Errand>> const errands{{
+PerProduct<std::vector<ClickPath>> const click_paths{{
     {{{21, 21}}, {{130, 21}}, {{205, 21}}, {{249, 21}}, {composer}, {{1040, 172}}, {{1130, 737}, {950, 388}}},
     {{{935, 21}}, {composer}, {{1000, 172}}, {{1130, 742}, {950, 388}}, {{1130, 742}, {950, 388}, {1000, 660}}},
     {{{935, 21}}, {{130, 21}}, {{206, 21}}, {{254, 21}}, {composer}, {{1091, 745}}, {{1141, 745}, {950, 392}}},
 }};
 
-// The title bar moves and closes the window, and signs out.
+// Random clicks avoid the title bar, which moves and closes the window, and signs out.
 constexpr toolkit::Rect below_the_title_bar{6, 44, 1168, 730};
-/// Of the warning about a lost connection, and of the menu that an errand's click opens on the games list.
+/// Random clicks avoid the quit buttons: in the warning about a lost connection, and in the menu on the games list.
 constexpr toolkit::Rect quit_buttons[] = {{420, 440, 170, 50}, {6, 145, 230, 55}};
 
 Words const keys{"Escape", "Escape", "Return", "Tab",    "BackSpace", "Up",     "Down",   "Left",   "Right",     "Home",
                  "End",    "Prior",  "Next",   "ctrl+a", "ctrl+c",    "ctrl+v", "ctrl+x", "ctrl+z", "ctrl+comma"};
 Words const texts{"good evening", "/w Kestrel psst", "/join Den", "/away", "kes", "@", "/"};
 
-constexpr auto news = "have you seen https://example.org/, Mira?";
-constexpr int kinds_of_news = 50; ///< Most are lines.
+constexpr auto message = "have you seen https://example.org/, Mira?";
+constexpr int event_kinds = 50; ///< Most of them are chat lines.
 
-void bring_news(realm::Stage& stage, int kind)
+void send_event(realm::Stage& stage, int kind)
 {
     auto &kestrel = stage.named("Kestrel"), &mira = stage.named("Mira");
     auto& general = stage.channel(sc2::ConversationKey::general());
@@ -59,28 +60,28 @@ void bring_news(realm::Stage& stage, int kind)
     case 0: return stage.enter(kestrel, general);
     case 1: return stage.leave(kestrel, general);
     case 2: return stage.put_out(mira, general, 0);
-    case 3: return void(stage.whisper(kestrel, mira, news));
+    case 3: return void(stage.whisper(kestrel, mira, message));
     case 4: return void(stage.invite_to_party(kestrel, mira));
     case 5: return stage.invite_to_club(mira, realm::club_id::war_council);
-    default: return stage.say(kestrel, general, news);
+    default: return stage.say(kestrel, general, message);
     }
 }
 
-void bring_news(realm::ScrStage& stage, int kind)
+void send_event(realm::ScrStage& stage, int kind)
 {
     auto &kestrel = *stage.find("Kestrel"), &mira = stage.player_of(realm::account_named("Mira"));
     switch (kind) {
     case 0: return stage.enter(kestrel, stage.public_channel());
     case 1: return stage.leave(kestrel);
     case 2: return stage.throw_out(mira);
-    case 3: return stage.whisper_by_name(kestrel, mira, news);
-    case 4: return stage.emote(kestrel, news);
-    case 5: return stage.announce(mira, scr::ScrChatKind::Alert, news);
-    default: return stage.say(kestrel, news);
+    case 3: return stage.whisper_by_name(kestrel, mira, message);
+    case 4: return stage.emote(kestrel, message);
+    case 5: return stage.announce(mira, scr::ScrChatKind::Alert, message);
+    default: return stage.say(kestrel, message);
     }
 }
 
-void bring_news(realm::Wc3Stage& stage, int kind)
+void send_event(realm::Wc3Stage& stage, int kind)
 {
     auto &kestrel = stage.player(realm::resident_named("Kestrel")), &mira = stage.player(realm::account_named("Mira"));
     auto& square = stage.channels().front();
@@ -88,15 +89,15 @@ void bring_news(realm::Wc3Stage& stage, int kind)
     case 0: return stage.enter(kestrel, square);
     case 1: return stage.leave(kestrel, square);
     case 2: return stage.put_out(mira, square);
-    case 3: return stage.whisper(kestrel, mira, news);
+    case 3: return stage.whisper(kestrel, mira, message);
     case 4: return stage.set_clan_tag(kestrel, stage.clan_members().size() % 2 ? "" : stage.clan().tag);
-    case 5: return stage.set_message_of_the_day(news);
-    default: return stage.say(kestrel, square, news);
+    case 5: return stage.set_message_of_the_day(message);
+    default: return stage.say(kestrel, square, message);
     }
 }
 
-/// Keys, clicks and news without a pause, in the middle of whatever moves. The account owns one game, so that the games
-/// list leads to no other.
+/// Random keys, clicks and chat events without a pause, even during animations. The account owns one game, so that the
+/// games list leads to no other.
 struct Storm : testing::TestWithParam<ProductKind>, realm::QuietRealm {
     Storm() : QuietRealm({GetParam()}) { client.sign_in("Mira"); }
 
@@ -112,21 +113,21 @@ struct Storm : testing::TestWithParam<ProductKind>, realm::QuietRealm {
         return quits ? anywhere() : place;
     }
 
-    /// For xdotool.
-    Words deeds()
+    /// Random actions as arguments for `xdotool`.
+    Words random_actions()
     {
         Words words{"windowactivate", "--sync", game.window.number};
         auto const add = [&words](Words const& more) { words.insert(words.end(), more.begin(), more.end()); };
         auto const move = [&](Point to) {
             add({"mousemove", "--window", game.window.number, fmt::format("{}", to.x), fmt::format("{}", to.y)});
         };
-        auto const at = [&](Point place, Words const& deed) {
+        auto const at = [&](Point place, Words const& action) {
             move(place);
-            add(deed);
-            // Two clicks on a title bar would be one that maximises the window.
+            add(action);
+            // Two quick clicks on a title bar would maximise the window.
             add({"sleep", fmt::format("{}", (place.y < below_the_title_bar.y ? 500 : below(150)) / 1000.0)});
         };
-        for (int deed = 0; deed < deeds_in_a_gust; ++deed) {
+        for (int action = 0; action < actions_per_batch; ++action) {
             switch (below(10)) {
             case 0:
                 at(anywhere(), {"mousedown", "1"});
@@ -134,12 +135,12 @@ struct Storm : testing::TestWithParam<ProductKind>, realm::QuietRealm {
                 break;
             case 1: at(anywhere(), {"click", one_of(Words{"1", "3", "4", "5"})}); break;
             case 2: at(anywhere(), {"type", "--args", "1", one_of(texts)}); break;
-            // From the menu, but not the items that open a window or close them all.
+            // Uses the menu, except for the items that open a window or quit.
             case 3: at(anywhere(), {"key", "F10", "Down", "Down", one_of(Words{"Down", "Escape"}), "Return"}); break;
             case 4:
             case 5: at(anywhere(), {"key", one_of(keys)}); break;
             default:
-                for (auto const place : one_of(errands[index_of(GetParam())]))
+                for (auto const place : one_of(click_paths[index_of(GetParam())]))
                     at(place, {"click", "1"});
                 at(anywhere(), {"type", "--args", "1", one_of(texts)});
                 at(anywhere(), {"key", one_of(Words{"Escape", "Return"})});
@@ -148,23 +149,23 @@ struct Storm : testing::TestWithParam<ProductKind>, realm::QuietRealm {
         return words;
     }
 
-    void blow()
+    void run_batch()
     {
-        auto gust = client.display().start({.program = "xdotool", .arguments = deeds()});
+        auto batch = client.display().start({.program = "xdotool", .arguments = random_actions()});
         do
-            bring_news();
-        while (!gust.wait(std::chrono::milliseconds(below(100))));
+            send_event();
+        while (!batch.wait(std::chrono::milliseconds(below(100))));
         if (auto const status = client.process().wait(0s))
             throw std::runtime_error(fmt::format("the client has ended with status {}", *status));
     }
 
-    void bring_news()
+    void send_event()
     {
-        auto const kind = below(kinds_of_news);
+        auto const kind = below(event_kinds);
         switch (GetParam()) {
-        case ProductKind::StarCraft2: return client::bring_news(*stage(), kind);
-        case ProductKind::Remastered: return client::bring_news(*realm->scr_world().stage(), kind);
-        case ProductKind::Warcraft3: return client::bring_news(*realm->wc3_world().stage(), kind);
+        case ProductKind::StarCraft2: return client::send_event(*stage(), kind);
+        case ProductKind::Remastered: return client::send_event(*realm->scr_world().stage(), kind);
+        case ProductKind::Warcraft3: return client::send_event(*realm->wc3_world().stage(), kind);
         }
     }
 
@@ -173,16 +174,16 @@ struct Storm : testing::TestWithParam<ProductKind>, realm::QuietRealm {
     GameWindow game{client, GetParam()};
 };
 
-TEST_P(Storm, IsWeathered)
+TEST_P(Storm, ClientSurvivesRandomInputAndLostConnections)
 {
     game.await_session();
     game.come_back();
     for (unsigned wave = 0; wave < setting("STORM_WAVES", 1); ++wave) {
         SCOPED_TRACE(wave);
-        for (int gust = 0; gust < gusts_in_a_wave; ++gust)
-            blow();
+        for (int batch = 0; batch < batches_per_wave; ++batch)
+            run_batch();
         realm->cut_connections();
-        blow();
+        run_batch();
 
         auto const line = fmt::format("still here after wave {}", wave);
         VirtualDisplay::wait_for(line, [&] {
@@ -191,7 +192,8 @@ TEST_P(Storm, IsWeathered)
             game.come_back();
             client.display().key("ctrl+a");
             client.say(line);
-            // Who has lost the last tab is in no channel, is told so, and will have to try again.
+            // If the last tab is closed, the user is in no channel and the line isn't sent. The next attempt needs a
+            // channel.
             client.display().key("Escape");
             client.display().key("ctrl+a");
             client.say("/join The Tavern");

@@ -13,14 +13,14 @@ using toolkit::rgb;
 using toolkit::VirtualDisplay;
 using namespace viewer_window;
 
-// Places in the viewer at its first size.
+// Positions in the viewer at its initial size.
 constexpr Point on_the_bits_header{500, 64};
 constexpr Point pause_button{572, 17};
 constexpr Point edge_of_the_pause_button{572, 2};
 constexpr Point clear_button{652, 17};
 constexpr Point empty_title_bar{200, 17};
 constexpr Point record_splitter{303, 400};
-/// In the main window, while it lists the games.
+/// In the main window, on the games list.
 constexpr Point sign_out_button{988, 17};
 
 struct RealViewer : testing::Test, realm::QuietRealm {
@@ -56,7 +56,7 @@ struct RealViewer : testing::Test, realm::QuietRealm {
     RunningClient::WindowId viewer;
 };
 
-TEST_F(RealViewer, FromAChatLineToItsBits)
+TEST_F(RealViewer, ShowsTheBitsOfASentChatLine)
 {
     client.sign_in("Mira");
     client.enter_chat();
@@ -81,7 +81,7 @@ TEST_F(RealViewer, FromAChatLineToItsBits)
     await_pixel("the empty window", field_splitter, splitter, false);
 }
 
-TEST_F(RealViewer, IsEmptiedByASignOutEvenWhilePaused)
+TEST_F(RealViewer, IsEmptiedByASignOutEvenIfPaused)
 {
     client.sign_in("Mira");
     client.open_viewer();
@@ -97,7 +97,7 @@ TEST_F(RealViewer, IsEmptiedByASignOutEvenWhilePaused)
     await_pixel("the empty window", field_splitter, splitter, false);
 }
 
-TEST_F(RealViewer, OutlivesTheMainWindowAndItsSessions)
+TEST_F(RealViewer, StaysOpenAfterTheMainWindowIsClosed)
 {
     client.sign_in("Mira");
     choose_in_the_dock("3");

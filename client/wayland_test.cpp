@@ -9,7 +9,7 @@ namespace {
 
 using toolkit::VirtualDisplay;
 
-TEST(RealClient, ChatsOnWaylandAndTakesAnActionFromASecondStart)
+TEST(RealClient, ChatsOnWaylandAndObeysASecondProcess)
 {
     realm::QuietRealm quiet;
     RunningClient client({{"OMBRIVANTEL_SERVICE_PROFILE", quiet.realm->profile_file()}},

@@ -5,19 +5,19 @@ set(home lib/ombrivantel)
 set(version_folder versions/${PROJECT_VERSION})
 set(client ${version_folder}/ombrivantel-app)
 
-# The only list of them: a release signs, and an update checks, every program that it finds.
+# The only list of programs: a release signs, and an update checks, every program that it finds.
 set(programs_of_a_version ombrivantel-app ombrivantel-picture ombrivantel-sign-in)
 set(programs_of_the_root ombrivantel_launcher ombrivantel-updater-agent)
 add_custom_target(programs)
 add_dependencies(programs ${programs_of_a_version} ${programs_of_the_root} ombrivantel-check-release)
 
-# For what only the installation itself can tell, such as its prefix.
+# Adds code that runs during the installation, when values such as the prefix are known.
 function(install_code code)
     string(CONFIGURE "${code}" code @ONLY)
     install(CODE "${code}" ${ARGN})
 endfunction()
 
-# The version that would start now stays as the one to fall back on.
+# The version that is active now stays as the one to fall back on.
 install_code([[
     get_filename_component(prefix "${CMAKE_INSTALL_PREFIX}" ABSOLUTE)
     set(root "$ENV{DESTDIR}${prefix}/@home@")
@@ -40,8 +40,9 @@ install(TARGETS ${programs_of_a_version} DESTINATION ${home}/${version_folder} C
 install(DIRECTORY ${PROJECT_SOURCE_DIR}/resources DESTINATION ${home}/${version_folder} COMPONENT programs
         PATTERN art EXCLUDE PATTERN service-profile.conf EXCLUDE)
 
-# What was filled into the profile stays, as it does through an update. The new profile takes its place only when it is
-# complete, since that may be the one that was filled in. By the untouched copy the agent tells which values were changed.
+# Values that the user has edited in the service profile stay, as in an update. The new profile replaces the old one
+# only when it is complete, since both may belong to the same version. The update agent compares with the unchanged copy
+# to find edited values.
 set(profile ${PROJECT_SOURCE_DIR}/resources/service-profile.conf)
 install(FILES ${profile} DESTINATION ${home}/profile~ COMPONENT programs)
 install(FILES ${profile} DESTINATION ${home}/profile~ RENAME service-profile.shipped COMPONENT programs)
@@ -49,7 +50,7 @@ install_code([[
     execute_process(COMMAND "${root}/ombrivantel-updater-agent" --keep-profile
                             "${root}/${version}/resources" "${root}/profile~"
                     COMMAND_ERROR_IS_FATAL ANY)
-    string(REGEX REPLACE "([[*?])" "[\\1]" pattern "${root}/profile~/") # Which matches that folder alone.
+    string(REGEX REPLACE "([[*?])" "[\\1]" pattern "${root}/profile~/") # Escapes the glob characters of the path.
     file(GLOB files RELATIVE "${root}/profile~" "${pattern}*")
     foreach(file IN LISTS files)
         file(RENAME "${root}/profile~/${file}" "${root}/@version_folder@/resources/${file}")

@@ -9,9 +9,9 @@ namespace {
 
 struct Places {
     std::string_view key;       ///< Enters the game from the games list.
-    std::string_view signed_in; ///< Traced once in each of its sessions.
-    Point landmark;             ///< Lit while the window is shown with nothing above it.
-    Point composer_edge;        ///< Lit while the composer has the keys.
+    std::string_view signed_in; ///< Appears in the trace once for each session of the game.
+    Point landmark;             ///< Highlighted while nothing covers the game's window.
+    Point composer_edge;        ///< Highlighted while the composer has the focus.
     Point start_of_the_last_line;
     Point account_button;
     Point account_card_edge;
@@ -86,7 +86,7 @@ void GameWindow::enter()
 {
     auto const& place = places_in(product);
     await_lit("the game's window", place.landmark, [&] { display.key(place.key); });
-    // If the key came once too often, it has begun a line.
+    // If the key was pressed once too often, the composer contains it.
     empty_the_composer();
     display.key("Escape");
 }
@@ -123,8 +123,8 @@ void GameWindow::reconnect()
 void GameWindow::come_back()
 {
     auto const& place = places_in(product);
-    // Escape closes what lies above, and leads to the games list from a lost connection, but it also turns back whoever
-    // is just entering. How long that takes is up to the machine.
+    // Escape closes overlays and leads from a lost connection to the games list, but it also cancels entering a game.
+    // Entering takes longer on a slow machine, so the time between two Escapes doubles.
     Duration patience = 2s;
     VirtualDisplay::wait_for("the way back", [&] {
         display.key("Escape");

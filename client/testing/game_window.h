@@ -5,7 +5,7 @@
 
 namespace client {
 
-/// What a user does alike in the window of each game, at its first size. What is waited for in vain throws.
+/// User actions that work alike in the window of each game, at its initial size. A wait that times out throws.
 class GameWindow {
 public:
     using Point = toolkit::Point;
@@ -17,17 +17,17 @@ public:
     int sessions() const;
     void await_session(int number = 1) const;
 
-    /// From the games list.
+    /// Enters the game from the games list.
     void enter();
     void open_the_account_card();
-    /// Back to the games list.
+    /// Returns to the games list.
     void leave();
-    /// From the dialog that tells of a lost connection.
+    /// Reconnects from the dialog about a lost connection.
     void reconnect();
-    /// From wherever the user has got to without entering another game, until the composer has the keys.
+    /// Returns to the game from its overlays, the games list or a lost connection, until the composer has the focus.
     void come_back();
 
-    /// Whether a place has the game's bright colour, like the edges of what is selected or focused.
+    /// Whether a pixel has the game's highlight colour, which marks selected and focused elements.
     bool is_lit(Point) const;
     void await_lit(
         std::string_view what, Point, Attempt const& = [] {}) const;
@@ -35,10 +35,10 @@ public:
     void drag(Point from, Point to);
     void focus_the_composer();
     void say(std::string_view line);
-    /// Selects and copies the last line until it holds the text.
+    /// Selects and copies the last line until it contains the text.
     void await_line(
         std::string const& text, Attempt const& = [] {});
-    /// Selects and copies them all.
+    /// Selects and copies all visible lines.
     std::string lines_in_view();
 
     ProductKind const product;

@@ -28,7 +28,7 @@ void make_release(Release const& release)
     must(files::replace(desk / "notes.md", as_bytes(release.notes)));
     run_tool(SOURCE_FOLDER "/scripts/release",
              {"--as", release.version, BUILD_FOLDER, release.key, release.address, release.folder, desk / "notes.md"},
-             {{"ZIPOPT", "-1"}}); // A build with sanitizers is large.
+             {{"ZIPOPT", "-1"}}); // Fast compression, since a build with sanitizers is large.
 }
 
 } // namespace client

@@ -6,19 +6,19 @@
 
 namespace client {
 
-/// This build, as `cmake --install` leaves it under a folder that is removed afterwards. What goes wrong throws.
+/// This build, installed by `cmake --install` into a temporary folder. Throws on any failure.
 class Installation {
 public:
     Installation();
 
-    /// Once more, over what is there.
+    /// Installs again over the existing installation.
     void install() const;
 
-    /// As a pattern, it would be the name of other folders.
+    /// Has brackets, so that installing fails if a step takes the path for a glob pattern.
     Path prefix() const { return folder_ / "[new]"; }
     Path root() const { return prefix() / "lib/ombrivantel"; }
     Path launcher() const { return root() / "Ombrivantel"; }
-    /// Of this build's version.
+    /// The client of this build's version.
     Path client() const;
     Path client_of(std::string_view version) const { return root() / "versions" / version / "ombrivantel-app"; }
 
@@ -27,10 +27,10 @@ private:
 };
 
 struct Release {
-    std::string version; ///< What this build is offered as. It goes on calling itself by its own.
+    std::string version; ///< The version to offer this build as. The program still reports its own version.
     std::string notes;   ///< In Markdown.
     Path key;
-    std::string address; ///< Under which `folder` is served.
+    std::string address; ///< The URL under which `folder` is served.
     Path folder;
 };
 

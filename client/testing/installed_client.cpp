@@ -13,7 +13,7 @@ namespace {
 
 using toolkit::VirtualDisplay;
 
-/// The update dialog's right button, in a window of the first size.
+/// The right button of the update dialog, in a window of the initial size.
 constexpr toolkit::Point primary_button{670, 634};
 
 } // namespace
@@ -22,7 +22,8 @@ InstalledClient::InstalledClient(Environment::Variables variables)
     : RunningClient(Unstarted{}, std::move(variables), launcher())
 {}
 
-// The client is no child of ours. One that has no window yet ends with the display.
+// The launcher has started the client, so the client is no child of this process. A client without a window ends when
+// the display is closed.
 InstalledClient::~InstalledClient()
 {
     if (!display().shows("Ombrivantel"))

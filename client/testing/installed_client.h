@@ -6,8 +6,8 @@
 
 namespace client {
 
-/// A `RunningClient` that is installed, starts by its launcher and takes its updates from the realm.
-/// `process()` is the launcher's. Nothing runs until `start()`, so that a release can be there before.
+/// A `RunningClient` that is installed, is started by its launcher, and gets its updates from the realm. `process()` is
+/// the launcher. The client only starts with `start()`, so that a test can publish a release first.
 class InstalledClient : public Installation, public RunningClient {
 public:
     explicit InstalledClient(Environment::Variables = {});
@@ -16,14 +16,14 @@ public:
     using RunningClient::start;
     void quit() override;
 
-    /// Has the realm offer this build as that version.
+    /// Makes the realm offer this build as `version`.
     void publish(std::string version, std::string notes);
 
-    /// From an open offer: downloads, relaunches, and waits until the client has ended. The realm stops offering the
-    /// release, or the new client, being this same build, would be offered it too.
+    /// Installs the update that the client offers, and waits until the client has ended. First stops the realm from
+    /// offering the update, because the new client is the same build and would be offered it again.
     void take_update();
 
-    /// Waits for a main window, and answers whose it is.
+    /// Waits for the main window, and returns the process that owns it.
     WatchedProcess owner_of_window();
 
 private:

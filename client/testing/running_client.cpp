@@ -45,7 +45,7 @@ RunningClient::RunningClient(Unstarted, Environment::Variables variables, Path c
                        {"WEBKIT_A11Y_BUS_ADDRESS", ""},
                        {"WEBKIT_DISABLE_DMABUF_RENDERER", "1"},
                        {"OMBRIVANTEL_TRACE_FILE", folder_ / "trace"}});
-    // Many containers allow no sandbox within them, and here the engine sees no page but the realm's.
+    // Many containers allow no nested sandbox, and the browser engine loads only the page of the test's own realm.
     if (!display_.run("bwrap", {"--unshare-all", "--ro-bind", "/", "/", "--proc", "/proc", "true"}))
         variables_.emplace("WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS", "1");
     if (!variables_.contains("OMBRIVANTEL_SERVICE_PROFILE"))
@@ -92,7 +92,7 @@ void RunningClient::start_realm()
 
 RunningClient::WindowId RunningClient::sign_in_page() const
 {
-    window(); // It must not open over the page later.
+    window(); // The main window must not open over the sign-in page later.
     auto const page = display_.window(sign_in_title);
     VirtualDisplay::wait_for("the sign-in page", [&] { return is_bright_blue(display_.pixel(page, sign_in_button)); });
     return page;
@@ -102,7 +102,7 @@ void RunningClient::sign_in(std::string_view name)
 {
     auto const page = sign_in_page();
     display_.click(page, name_field);
-    display_.move(page, {0, 0}); // Where it is, it would choose the card that appears beneath it.
+    display_.move(page, {0, 0}); // Over the name field, the pointer would select a game once the sign-in page closes.
     display_.type(name);
     display_.key("Return");
     await_connection();

@@ -6,11 +6,11 @@
 
 namespace client {
 
-/// Like the sign-in button and the edges of what is lit or focused, and unlike the dark around them.
+/// Matches the sign-in button and the edges of highlighted or focused elements, but not the dark background.
 bool is_bright_blue(toolkit::Color);
 
-/// The real programs on a desktop of their own: a realm, and the client with a new user's home folder.
-/// What goes wrong throws.
+/// The real programs on a virtual display: a realm, and the client with the home folder of a new user. Throws on any
+/// failure.
 class RunningClient {
 public:
     using WindowId = toolkit::VirtualDisplay::WindowId;
@@ -21,52 +21,53 @@ public:
     using Protocol = toolkit::VirtualDisplay::Protocol;
     using InputMethod = toolkit::VirtualDisplay::InputMethod;
 
-    /// Starts both. The variables are the client's; if they name a service profile, its realm is the caller's.
+    /// Starts the realm and the client. The environment variables are for the client. If they name a service profile,
+    /// no realm is started, since the caller has one.
     explicit RunningClient(Environment::Variables = {}, Protocol = Protocol::X11, InputMethod = InputMethod::None);
     virtual ~RunningClient() = default;
 
     toolkit::VirtualDisplay& display() { return display_; }
-    /// The main window, which gets the keyboard.
+    /// Waits for the main window and gives it the focus.
     WindowId window() const { return display_.window("Ombrivantel"); }
     Process& process() { return *client_; }
     Path user_folder() const { return folder_ / "Ombrivantel"; }
 
-    /// Another process of the client, with the same user and desktop.
+    /// Starts another process of the client, with the same user and display.
     Process launch(std::vector<std::string> arguments = {}) const;
     /// Quits by the keyboard and starts again, with an empty trace.
     void restart();
     void kill_realm();
     void start_realm();
 
-    /// Waits until the realm's page can be typed into.
+    /// Waits until the sign-in page takes input.
     WindowId sign_in_page() const;
-    /// Fills in that page, and waits until the first channel is joined.
+    /// Fills in the sign-in page, and waits until the first channel is joined.
     void sign_in(std::string_view name);
-    /// From the games list, until the composer has the keyboard.
+    /// Enters the chat from the games list, and waits until the composer has the focus.
     void enter_chat();
     /// Types into the composer and presses Enter.
     void say(std::string_view line);
-    /// From the menu, by the keyboard.
+    /// Opens the protocol viewer from the menu, by the keyboard.
     WindowId open_viewer();
 
-    /// All that the client has traced since it started.
+    /// The trace of the client since its last start.
     std::string trace() const;
     int times_traced(std::string_view text) const;
     void await_trace(std::string_view text, int times = 1) const;
-    /// Until that many sign-ins have been made, and the last of them has a channel with its members.
+    /// Waits until the client has signed in that many times and has then received the members of a channel.
     void await_connection(int times = 1) const;
 
 protected:
     struct Unstarted {};
 
-    /// Starts the realm alone. Each start of the client will be one of `program`.
+    /// Starts only the realm. `start` and `launch` will run `program` as the client.
     RunningClient(Unstarted, Environment::Variables, Path program, Protocol = Protocol::X11,
                   InputMethod = InputMethod::None);
 
     void start();
-    /// By the keyboard, and until the client has ended.
+    /// Quits the client by the keyboard, and waits until it has ended.
     virtual void quit();
-    /// Of the realm that was started here.
+    /// The folder of the realm that this object has started.
     Path realm_folder() const { return folder_ / "realm"; }
 
 private:

@@ -1,4 +1,4 @@
-// What `./run` does where there is no display: uses the real client on a virtual one, and saves pictures of it.
+// Run by `./run` if there is no display: uses the real client on a virtual display, and saves screenshots.
 
 #include "client/testing/game_window.h"
 #include "client/testing/viewer_window.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// Not needed for the client to work: they give a picture something to show.
+// Pauses that only serve the screenshots: animations end, and other people reply.
 constexpr auto time_to_settle = 2s;
 constexpr auto time_to_answer = 7s;
 
@@ -68,7 +68,7 @@ int main(int argument_count, char** arguments)
         std::filesystem::create_directories(arguments[1]);
         take_tour(arguments[1]);
     } catch (std::exception const& failure) {
-        fmt::print(stderr, "The tour broke off: {}\n", failure.what());
+        fmt::print(stderr, "The tour failed: {}\n", failure.what());
         return 1;
     }
 }

@@ -1,18 +1,18 @@
-#include "client/testing/classic_evening.h"
+#include "client/testing/classic_game_window.h"
 
 namespace client {
 
 using toolkit::VirtualDisplay;
 
-ClassicEvening::ClassicEvening(ProductKind game) : GameWindow(client, game)
+ClassicGameWindow::ClassicGameWindow(ProductKind game) : GameWindow(client, game)
 {
     await_session();
     display.set_clipboard("nothing yet");
     enter();
 }
 
-void ClassicEvening::whisper_to_a_friend(Point friends_button, Point panel_frame, Point first_friend,
-                                         Point whisper_box_edge)
+void ClassicGameWindow::whisper_to_a_friend(Point friends_button, Point panel_frame, Point first_friend,
+                                            Point whisper_box_edge)
 {
     display.click(window, friends_button);
     await_lit("the friends panel", panel_frame);
@@ -23,7 +23,7 @@ void ClassicEvening::whisper_to_a_friend(Point friends_button, Point panel_frame
     focus_the_composer();
 }
 
-void ClassicEvening::visit_starcraft2(std::function<void()> const& meanwhile)
+void ClassicGameWindow::visit_starcraft2(std::function<void()> const& meanwhile)
 {
     GameWindow starcraft2(client, ProductKind::StarCraft2);
     leave();
@@ -33,7 +33,7 @@ void ClassicEvening::visit_starcraft2(std::function<void()> const& meanwhile)
     enter();
 }
 
-void ClassicEvening::say_across_a_lost_connection(std::string const& line)
+void ClassicGameWindow::say_across_a_lost_connection(std::string const& line)
 {
     focus_the_composer();
     display.type(line);
@@ -45,7 +45,7 @@ void ClassicEvening::say_across_a_lost_connection(std::string const& line)
     display.key("End");
     realm->cut_connections();
     reconnect();
-    // The window learns of the sign-in a moment after the trace, and Enter does nothing until then.
+    // The window shows the sign-in a moment after the trace does, and Enter does nothing until then.
     await_line("Mira: " + line, [this] { say(""); });
 }
 

@@ -12,16 +12,16 @@ struct OwnerOfAllGames : realm::QuietRealm {
     RunningClient client{{{"OMBRIVANTEL_SERVICE_PROFILE", realm->profile_file()}}};
 };
 
-/// She has entered one of the classic games.
-class ClassicEvening : public OwnerOfAllGames, public GameWindow {
+/// The window of Remastered or Warcraft III, which "Mira" has entered.
+class ClassicGameWindow : public OwnerOfAllGames, public GameWindow {
 public:
-    explicit ClassicEvening(ProductKind);
+    explicit ClassicGameWindow(ProductKind);
 
     /// Opens the friends panel, whispers to the first friend until the realm has heard it, and closes the panel.
     void whisper_to_a_friend(Point friends_button, Point panel_frame, Point first_friend, Point whisper_box_edge);
-    /// Over to StarCraft II, and after `meanwhile` back into this game.
+    /// Switches to StarCraft II, calls `meanwhile`, and switches back to this game.
     void visit_starcraft2(std::function<void()> const& meanwhile);
-    /// Types the line before the connection is lost, and sends what the composer holds once it is back.
+    /// Types the line, loses the connection, reconnects, and sends the draft that the composer has kept.
     void say_across_a_lost_connection(std::string const& line);
 };
 
