@@ -20,7 +20,7 @@ struct ScrRecorder : testing::Test, FeedTap {
 
     scr::ScrChannelSnapshot const lobby{7, "lobby", "The Lobby", true}, den{9, "Den"};
     std::unique_ptr<session::LiveFeedRecorder> recorder =
-        new_classic_feed_recorder(outlet(), ProductKind::Remastered, " mira#1234");
+        new_classic_feed_recorder(outlet(), ProductKind::Remastered, " élan#1234");
 };
 
 TEST_F(ScrRecorder, FollowsTheOneChannel)
@@ -30,7 +30,7 @@ TEST_F(ScrRecorder, FollowsTheOneChannel)
     EXPECT_EQ(kinds(), "");
 
     auto channel = lobby;
-    channel.members = {{"FooBar", {{"Battle_Tag", "MIRA#1234 "}, {"avatar", "zealot.png?v=2"}}, {}, true}};
+    channel.members = {{"FooBar", {{"Battle_Tag", "ÉLAN#1234 "}, {"avatar", "zealot.png?v=2"}}, {}, true}};
     recorder->on_scr_channel_snapshot(channel);
     EXPECT_THAT(events(), ElementsAre("header,scr", "session_started", "joined,channel:{key:public:7,name:The Lobby}",
                                       "roster,channel:{key:public:7,name:The Lobby},complete:true,count:1,users:[{"
