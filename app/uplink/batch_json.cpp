@@ -56,7 +56,7 @@ private:
             field(key, *content);
     }
 
-    /// One broken name must not make the service refuse the whole batch.
+    /// Replaces invalid UTF-8, since one such name would make the service refuse the whole batch.
     void value(std::string_view text) { strict_json::append_text(json_, unicode::repaired(text)); }
     void value(bool truth) { json_ += truth ? "true" : "false"; }
     void value(std::unsigned_integral auto number) { json_ += std::to_string(number); }
@@ -123,7 +123,7 @@ private:
         });
     }
 
-    /// All kinds keep one order, and each has those keys that it has a member for.
+    /// Writes a key for each member that the event has, in an order common to all kinds.
     void payload(auto const& event)
     {
         if constexpr (requires { event.channel; })

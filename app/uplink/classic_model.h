@@ -4,8 +4,8 @@
 #include "core/games/scr/records.h"
 #include "core/games/wc3/records.h"
 
-/// The sessions of Remastered and Warcraft III report whole member lists. These models remember what was published,
-/// and tell the difference.
+/// The sessions of Remastered and Warcraft III report whole member lists. These models remember what was published, and
+/// turn differences into events.
 namespace app {
 
 using LiveFeedEvents = std::vector<LiveFeedEvent>;
@@ -13,13 +13,14 @@ using LiveFeedEvents = std::vector<LiveFeedEvent>;
 struct ProjectedChannel {
     std::string key;
     MembersByHandle users = {};
-    bool synced = false; ///< This feed session has had a whole roster of it.
+    bool synced = false; ///< The current feed session has a complete roster of this channel.
 
-    /// The whole roster when somebody came or went, else the members who changed, if any.
+    /// A complete roster if the feed session has none yet, or if members came or went; otherwise the members who
+    /// changed, if any.
     std::optional<LiveFeedEvent> diff_roster(std::string const& shown_name, MembersByHandle);
 };
 
-/// Remastered is in one channel at a time.
+/// A Remastered session is in one channel at a time.
 class ScrFeedModel {
 public:
     explicit ScrFeedModel(std::optional<std::string> const& own_battle_tag);

@@ -8,8 +8,9 @@
 namespace app {
 namespace {
 
-/// These sessions report a channel only when it changes. So the last report is kept while the link is off: without it
-/// a quiet channel would stay unknown, and its lines be lost or published under the name of the channel before.
+/// Remastered and Warcraft III sessions report a channel only when it changes. While the link is off, the recorder
+/// keeps each channel's last report: without it, messages after switching on would be lost or published under the
+/// previous channel.
 template <class Model, class Report>
 class ClassicFeedRecorder : public session::LiveFeedRecorder {
 public:
@@ -53,7 +54,7 @@ protected:
     }
 
 private:
-    /// Whether the link is on. If so, the feed has now heard of all that it missed.
+    /// Publishes what was missed while the link was off. Returns whether the link is on.
     bool catch_up()
     {
         if (!stream_.is_on())

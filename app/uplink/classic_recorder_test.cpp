@@ -23,7 +23,7 @@ struct ScrRecorder : testing::Test, FeedTap {
         new_classic_feed_recorder(outlet(), ProductKind::Remastered, " élan#1234");
 };
 
-TEST_F(ScrRecorder, FollowsTheOneChannel)
+TEST_F(ScrRecorder, PublishesTheCurrentChannelAndItsMembers)
 {
     say(scr::ScrChatKind::Talk);
     recorder->heartbeat();
@@ -74,7 +74,7 @@ TEST_F(ScrRecorder, PublishesNeitherWhispersNorAlerts)
                                       StartsWith("message,channel:{key:public:7},subkind:emote,sender:")));
 }
 
-TEST_F(ScrRecorder, FilesALineUnderTheChannelThatWasJoinedWhileItWasOff)
+TEST_F(ScrRecorder, PublishesMessagesUnderTheChannelJoinedWhileTheLinkWasOff)
 {
     recorder->on_scr_channel_snapshot(lobby);
     events();
@@ -93,13 +93,13 @@ TEST_F(ScrRecorder, FilesALineUnderTheChannelThatWasJoinedWhileItWasOff)
 struct Wc3Recorder : testing::Test, FeedTap {
     void hear(auto item) { recorder->on_wc3_activity({std::move(item)}); }
 
-    // The handle's bytes, the lowest first, spell "abcdefgh".
+    // In little-endian order, the bytes of the handle spell "abcdefgh".
     wc3::Wc3ChannelRoster hall{"Hall", {{"Mira#1234", "p001", "OWL", 0x6867666564636261}}, 3};
     std::unique_ptr<session::LiveFeedRecorder> recorder =
         new_classic_feed_recorder(outlet(), ProductKind::Warcraft3, {});
 };
 
-TEST_F(Wc3Recorder, PublishesWhatHappensInItsChannelsAndNothingElse)
+TEST_F(Wc3Recorder, PublishesOnlyTheActivityOfOpenChannels)
 {
     recorder->on_wc3_channel_members(hall);
     EXPECT_THAT(events(), ElementsAre("header,wc3", "session_started", "joined,channel:{key:private:Hall,name:Hall}",
@@ -122,7 +122,7 @@ TEST_F(Wc3Recorder, PublishesWhatHappensInItsChannelsAndNothingElse)
                      "left,channel:{key:private:Hall}"}));
 }
 
-TEST_F(Wc3Recorder, SendsAWholeRosterAfterARestart)
+TEST_F(Wc3Recorder, SendsACompleteRosterAfterTheLinkWasOff)
 {
     recorder->on_wc3_channel_members(hall);
     events();
@@ -138,7 +138,7 @@ TEST_F(Wc3Recorder, SendsAWholeRosterAfterARestart)
     EXPECT_EQ(kinds(), "session_ended header session_started roster roster_delta heartbeat");
 }
 
-TEST_F(Wc3Recorder, KeepsNoChannelThatWasLeftWhileItWasOff)
+TEST_F(Wc3Recorder, ForgetsChannelsLeftWhileTheLinkWasOff)
 {
     recorder->on_wc3_channel_members(hall);
     events();

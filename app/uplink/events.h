@@ -9,7 +9,7 @@
 #include <variant>
 #include <vector>
 
-/// What the Live link tells its service.
+/// The events that the Live link sends to its web service.
 namespace app {
 
 using ClubNames = std::map<std::uint32_t, std::string>;
@@ -26,16 +26,16 @@ struct LiveFeedMember {
     std::uint32_t handle = 0;
     std::optional<std::string> name = {};
     std::optional<std::string> clan_tag = {};
-    std::optional<std::string_view> presence = {}; ///< One of our own words.
+    std::optional<std::string_view> presence = {}; ///< A static text, such as "away".
     std::optional<sc2::chat::PortraitRef> portrait = {};
     std::optional<bool> is_local = {};
     std::optional<std::uint64_t> joined_order = {};
     std::optional<std::string> avatar = {};
     std::optional<bool> is_operator = {};
 
-    /// As the sender of a line: handle, name, clan tag and portrait.
+    /// The sender of a message: only handle, name, clan tag and portrait.
     static LiveFeedMember from_channel_member(sc2::chat::MemberEntry const&);
-    /// As a roster lists it.
+    /// A member of a roster: with presence, `is_local` and `joined_order` as well.
     static LiveFeedMember from_channel_member(sc2::chat::MemberEntry const&, bool is_local, std::uint64_t joined_order);
 
     bool operator==(LiveFeedMember const&) const = default;
@@ -46,7 +46,7 @@ using MembersByHandle = std::map<std::uint32_t, LiveFeedMember>;
 namespace feed {
 
 struct SessionStarted {};
-/// Opens a run of rosters, one for each open channel, which `SessionSynced` closes.
+/// Begins a sync run: the rosters of all open channels, followed by `SessionSynced`.
 struct SyncStarted {};
 struct SessionSynced {};
 
@@ -81,7 +81,7 @@ struct RosterDelta {
     LiveFeedChannel channel;
     std::vector<LiveFeedMember> users;
 
-    /// Those who are new or have changed; nothing if there are none.
+    /// The members who are new or have changed; nothing if there are none.
     static std::optional<RosterDelta> between(LiveFeedChannel, MembersByHandle const& before,
                                               MembersByHandle const& after);
 };
@@ -93,14 +93,14 @@ struct Message {
     std::string body;
 };
 
-/// A line without a speaker.
+/// A system message, such as a broadcast.
 struct Notice {
     LiveFeedChannel channel;
     std::string_view subkind;
     std::string body;
 };
 
-/// So many events before this one were lost.
+/// `count` events before this one were lost.
 struct Dropped {
     std::uint64_t count = 0;
 };
@@ -108,7 +108,7 @@ struct Dropped {
 struct Heartbeat {};
 struct SessionEnded {};
 
-/// As much of a line as is published.
+/// The text of a message, cut to the length that the feed allows.
 std::string capped_body(std::string_view);
 
 } // namespace feed
@@ -117,11 +117,11 @@ using LiveFeedEvent = std::variant<feed::SessionStarted, feed::SyncStarted, feed
                                    feed::Left, feed::Roster, feed::MemberJoined, feed::MemberLeft, feed::RosterDelta,
                                    feed::Message, feed::Notice, feed::Dropped, feed::Heartbeat, feed::SessionEnded>;
 
-/// How long the event's list of users is. Such a list can take as much memory as thousands of other events.
+/// The length of the event's list of users. Such a list can take as much memory as thousands of other events.
 std::size_t listed_users(LiveFeedEvent const&);
 
 struct StampedLiveFeedEvent {
-    std::uint64_t seq = 0; ///< From 1. An event that gets lost leaves a gap.
+    std::uint64_t seq = 0; ///< Counts from 1. A lost event leaves a gap.
     std::uint64_t ts = 0;  ///< Milliseconds since 1970.
     LiveFeedEvent event;
 

@@ -8,7 +8,7 @@ namespace {
 template <class Kind>
 constexpr auto is = &StampedLiveFeedEvent::is<Kind>;
 
-/// After a session's end, the end of its run is not going to come.
+/// The end of the session closes a sync run too, since no `SessionSynced` will follow.
 bool closes_a_run(StampedLiveFeedEvent const& stamped)
 {
     return stamped.is<feed::SessionSynced>() || stamped.is<feed::SessionEnded>();
@@ -42,7 +42,7 @@ void FeedQueue::push_feed_event(StampedLiveFeedEvent event, Instant now)
     events_.push_back(std::move(event));
 }
 
-/// The notice takes over the number and time of the last event that it stands for.
+/// The `Dropped` event takes the sequence number and time of the last event that it replaces.
 void FeedQueue::drop_oldest()
 {
     std::uint64_t lost_before = 0;
@@ -82,14 +82,14 @@ FeedQueue::Load FeedQueue::next_load() const
     return load;
 }
 
-/// A sync run travels in one batch, so that the page never shows half of it.
+/// A sync run is sent in one batch, so that the page never shows half of it.
 std::size_t FeedQueue::batch_len() const
 {
     auto const load = next_load();
     auto const end = events_.begin() + static_cast<std::ptrdiff_t>(load.events);
     auto const run = std::ranges::find_if(events_.begin(), end, is<feed::SyncStarted>);
     bool const run_fits = std::ranges::any_of(run, end, closes_a_run);
-    // Its end may have been lost, and must not be waited for while everything else piles up behind it.
+    // A run that is too long for a batch, or whose end was lost, must not block the queue.
     bool const run_never_fits = run == events_.begin() && load.is_full();
     return run_fits || run_never_fits ? load.events : static_cast<std::size_t>(run - events_.begin());
 }

@@ -9,31 +9,31 @@ namespace app {
 
 using Batch = std::vector<StampedLiveFeedEvent>;
 
-/// One session's events that wait for delivery, oldest first.
+/// The undelivered events of one feed session, oldest first.
 class FeedQueue {
 public:
     static constexpr std::size_t queue_limit = 4096;
     static constexpr std::size_t batch_limit = 64;
-    /// Of all the users that the events list, which take some 200 bytes each.
+    /// Limits how many users the queued events may list altogether. Each user takes about 200 bytes.
     static constexpr std::size_t queue_user_limit = 1 << 15;
-    /// A batch that lists so many is full.
+    /// A batch that lists this many users is full.
     static constexpr std::size_t batch_user_limit = 2048;
     static constexpr Duration batch_delay = 500ms;
 
     bool empty() const { return events_.empty(); }
 
-    /// In a full queue the oldest events make room, and one "dropped" stands in their place. Where only the lists of
-    /// users are too long, the oldest of these go, and the lines between them stay.
+    /// In a full queue, a `Dropped` event replaces the oldest events. If only the lists of users are too long, the
+    /// oldest events with such a list are replaced, and the messages between them stay.
     void push_feed_event(StampedLiveFeedEvent, Instant now);
 
-    /// When the next batch should leave. Never while there is none, or it would be half a sync run.
+    /// When to send the next batch. Nothing while the queue holds no event, or only a part of a sync run.
     std::optional<Instant> due_at() const;
     /// The next batch, due or not; empty if there is none.
     Batch take_batch(Instant now);
     void requeue_front(Batch);
 
 private:
-    /// What the next batch has room for, wherever the sync runs begin and end.
+    /// What fits into the next batch by the limits above. `batch_len` may take less, to keep a sync run whole.
     struct Load {
         std::size_t events = 0;
         std::size_t users = 0;
@@ -47,7 +47,7 @@ private:
     void drop_oldest_list();
 
     std::deque<StampedLiveFeedEvent> events_;
-    std::size_t users_ = 0; ///< That all of them list.
+    std::size_t users_ = 0; ///< Listed by all queued events together.
     Instant waiting_since_;
 };
 

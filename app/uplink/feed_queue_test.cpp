@@ -12,8 +12,8 @@ feed::Roster roster_of(std::size_t users)
     return {.count = static_cast<std::uint32_t>(users), .users = std::vector<LiveFeedMember>(users)};
 }
 
-/// "(" and ")" open and close a sync run, "." ends the session, and "R" lists as many users as fill a batch; any other
-/// letter is an event outside of the rules.
+/// One event for each letter: "(" and ")" begin and end a sync run, "." ends the session, "R" is a roster that fills a
+/// batch, and any other letter is a heartbeat.
 FeedQueue queue_of(std::string_view letters)
 {
     FeedQueue queue;
@@ -30,7 +30,7 @@ FeedQueue queue_of(std::string_view letters)
     return queue;
 }
 
-TEST(FeedQueue, DecidesWhenABatchLeavesAndWithHowManyEvents)
+TEST(FeedQueue, DecidesWhenABatchIsDueAndHowLargeItIs)
 {
     struct Case {
         char const* name;
@@ -40,15 +40,15 @@ TEST(FeedQueue, DecidesWhenABatchLeavesAndWithHowManyEvents)
     };
     Case const cases[] = {
         {"empty", "", {}, 0},
-        {"a few wait for more", std::string(63, 'm'), start + 500ms, 63},
+        {"a few events wait for more", std::string(63, 'm'), start + 500ms, 63},
         {"a full batch", std::string(100, 'm'), start, 64},
-        {"a whole run", "mm(rr)m", start, 7},
-        {"up to an open run", "mmm(rr", start + 500ms, 3},
-        {"up to a run that ends beyond the batch", std::string(62, 'm') + "(r)", start, 62},
-        {"an open run waits", "(" + std::string(62, 'm'), {}, 0},
+        {"a complete sync run", "mm(rr)m", start, 7},
+        {"events before an incomplete run", "mmm(rr", start + 500ms, 3},
+        {"events before a run that ends beyond the batch", std::string(62, 'm') + "(r)", start, 62},
+        {"an incomplete run waits", "(" + std::string(62, 'm'), {}, 0},
         {"a run whose end was lost", "(" + std::string(70, 'm'), start, 64},
-        {"the same in a session that has ended", "(rmm.", start + 500ms, 5},
-        {"no more after a long roster", "mRmR", start, 2},
+        {"an incomplete run in a session that has ended", "(rmm.", start + 500ms, 5},
+        {"a long roster fills the batch", "mRmR", start, 2},
         {"a run that lists too many users", "(rRR)", start, 3},
     };
     for (auto const& c : cases) {
@@ -59,14 +59,14 @@ TEST(FeedQueue, DecidesWhenABatchLeavesAndWithHowManyEvents)
     }
 }
 
-TEST(FeedQueue, WhatRemainsWaitsAnew)
+TEST(FeedQueue, RemainingEventsWaitForTheFullDelayAgain)
 {
     auto queue = queue_of(std::string(100, 'm'));
     queue.take_batch(start + 1h);
     EXPECT_EQ(queue.due_at(), start + 1h + 500ms);
 }
 
-TEST(FeedQueue, AnOverflowKeepsTheCountOfAnEarlierLoss)
+TEST(FeedQueue, OverflowAddsToTheCountOfAnEarlierLoss)
 {
     auto queue = queue_of("m");
     queue.push_feed_event({12, 0, feed::Dropped{10}}, start);
@@ -78,7 +78,7 @@ TEST(FeedQueue, AnOverflowKeepsTheCountOfAnEarlierLoss)
     EXPECT_EQ(batch[1].seq, 13U);
 }
 
-TEST(FeedQueue, NewerRostersTakeThePlaceOfOlderOnesAndTheLinesBetweenThemStay)
+TEST(FeedQueue, TooManyUsersDropOldRostersButNoMessages)
 {
     constexpr std::uint32_t users = 4000, rosters = 600;
     FeedQueue queue;

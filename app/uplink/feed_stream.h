@@ -5,8 +5,8 @@
 
 namespace app {
 
-/// One recorder's feed session: starts and ends it, stamps its events and counts those that find no room.
-/// Nothing here ever waits.
+/// Starts and ends one recorder's feed session, stamps its events, and counts those for which the channel has no room.
+/// Never blocks.
 class FeedStream {
 public:
     FeedStream(FeedOutlet, ProductKind);
@@ -15,14 +15,14 @@ public:
 
     LiveFeedShared& shared() const { return *outlet_.shared; }
     bool is_on() const { return shared().enabled(); }
-    /// The link is on again after the session had ended for its being off.
+    /// Whether the session ended while the link was off, and the link is on again.
     bool awaits_restart() const { return state_ == State::Ended && is_on(); }
 
-    /// Starts the session unless it runs. Fails while the link is off or the header finds no room.
+    /// Starts the session unless it runs. Returns false while the link is off or the channel is full.
     bool ensure_started();
     /// Drops the event if the session can't be started.
     void publish(LiveFeedEvent);
-    /// Says that a running session is alive or, once the link is off, ends it.
+    /// Publishes a heartbeat if the session runs, or ends the session if the link is off.
     void heartbeat();
     void end();
 

@@ -9,12 +9,12 @@ namespace {
 
 using Texts = FeedTap::Texts;
 
-TEST(FeedStream, StampsItsEventsAndCountsThoseThatFindNoRoom)
+TEST(FeedStream, StampsEventsAndCountsThoseLostToAFullChannel)
 {
     FeedTap tap(2);
     FeedStream stream(tap.outlet(), ProductKind::Warcraft3);
-    stream.publish(feed::Heartbeat{}); // The header and the start fill the channel.
-    stream.publish(feed::Heartbeat{}); // Lost together with the notice of the first.
+    stream.publish(feed::Heartbeat{}); // Lost: the header and `SessionStarted` fill the channel.
+    stream.publish(feed::Heartbeat{}); // Lost together with the `Dropped` event for the first.
 
     auto const header = std::get<SessionHeader>(*tap.channel.receiver.try_receive());
     EXPECT_THAT(header.id, testing::MatchesRegex("[0-9a-f]{32}"));
@@ -32,7 +32,7 @@ TEST(FeedStream, StampsItsEventsAndCountsThoseThatFindNoRoom)
     EXPECT_EQ(tap.kinds(), "sync_started session_synced");
 }
 
-TEST(FeedStream, LongListsOfUsersFindNoRoomWhileTheUplinkIsStuckButLinesDo)
+TEST(FeedStream, DropsLongRostersButNoMessagesWhileTheUplinkIsStuck)
 {
     FeedTap tap;
     FeedStream stream(tap.outlet(), ProductKind::Warcraft3);
@@ -42,7 +42,7 @@ TEST(FeedStream, LongListsOfUsersFindNoRoomWhileTheUplinkIsStuckButLinesDo)
     EXPECT_THAT(tap.kinds(), testing::MatchesRegex("header session_started( roster){5} dropped message"));
 }
 
-TEST(FeedStream, TriesAgainWhenItsHeaderFoundNoRoom)
+TEST(FeedStream, SendsTheHeaderAgainIfTheChannelWasFull)
 {
     FeedTap tap(3);
     FeedStream first(tap.outlet(), ProductKind::StarCraft2), second(tap.outlet(), ProductKind::Remastered);
@@ -53,7 +53,7 @@ TEST(FeedStream, TriesAgainWhenItsHeaderFoundNoRoom)
     EXPECT_EQ(tap.events(), (Texts{"header,scr", "session_started", "heartbeat"}));
 }
 
-TEST(FeedStream, EndsOnceAndOnlyWhatWasStarted)
+TEST(FeedStream, EndsOnlyAStartedSessionAndOnlyOnce)
 {
     FeedTap tap;
     FeedStream(tap.outlet(), ProductKind::StarCraft2).heartbeat();

@@ -19,7 +19,7 @@ tl::unexpected<CoreError> refuse(std::string text)
     return fail(CoreError(CoreError::Transport, std::move(text)));
 }
 
-/// What is not the base64 of protected bytes is a token in plain text, as older files hold it.
+/// Text that isn't the base64 of protected bytes is a plain token, as older files hold it.
 std::optional<SecretBytes> unprotect(std::string_view stored, Path const& folder)
 {
     auto const decoded = crypto::base64_decode(stored).value_or(SecretBuffer{});
@@ -44,7 +44,7 @@ std::string identity_json(ByteView protected_token, StoredIdentity const& identi
 
 bool is_page_address(std::string_view address)
 {
-    // The parser passes over blanks and line breaks, which would show and be copied all the same.
+    // `Url::parse` ignores some blanks and line breaks, but the user would see and copy them.
     auto const url = Url::parse(address);
     return url && url->is_web() && std::ranges::all_of(unicode::characters(address), [](char32_t character) {
                return character != ' ' && unicode::stands_visibly(character);

@@ -6,17 +6,17 @@
 
 namespace app {
 
-/// A registered feed. It is kept across runs, so that a link that was shared stays good.
+/// A registered feed. It is stored across runs, so that a shared link stays valid.
 struct StoredIdentity {
     SecretBytes token;
     std::string feed_id;
-    std::string url; ///< Of the public page.
+    std::string url; ///< The address of the public page.
 };
 
-/// Whether people can be given this as the page's address: one of the web, without anything unseen.
+/// Whether the text can be shown as the public page's address: an http or https URL without invisible characters.
 bool is_page_address(std::string_view);
 
-/// An identity that can't be read, or has no such address, counts as none.
+/// Returns nothing if the stored identity can't be read, or if its `url` is no page address.
 std::optional<StoredIdentity> load_feed_identity(std::optional<Path> const& data_folder);
 
 CoreResult<> save_feed_identity(std::optional<Path> const& data_folder, StoredIdentity const&);

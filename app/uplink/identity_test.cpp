@@ -55,7 +55,7 @@ TEST_F(FeedIdentity, ReadsAPlainTokenButNoDamagedFile)
     }
 }
 
-TEST_F(FeedIdentity, IsForgottenForGood)
+TEST_F(FeedIdentity, IsGoneAfterItsRemoval)
 {
     must(remove_feed_identity(folder));
     must(save_feed_identity(folder, identity));
@@ -63,7 +63,7 @@ TEST_F(FeedIdentity, IsForgottenForGood)
     EXPECT_EQ(loaded(), "none");
 }
 
-TEST(PageAddress, IsOneOfTheWebWithNothingUnseenInIt)
+TEST(PageAddress, IsAWebUrlWithoutInvisibleCharacters)
 {
     for (auto const* const good :
          {"https://live.example.org/f/7c1e", "HTTP://127.0.0.1:8080/f?a=b#c", "https://a/\\é", "https://[::1]/"})
@@ -88,7 +88,7 @@ TEST(PageAddress, IsOneOfTheWebWithNothingUnseenInIt)
         EXPECT_FALSE(is_page_address(bad)) << bad;
 }
 
-TEST_F(FeedIdentity, TellsWhyItCannotBeSaved)
+TEST_F(FeedIdentity, ReportsWhyItCannotBeSaved)
 {
     EXPECT_EQ(error_text(save_feed_identity({}, identity)), "transport error: no home directory for the feed identity");
     std::filesystem::create_directories(file);

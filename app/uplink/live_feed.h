@@ -10,14 +10,14 @@
 
 namespace app {
 
-/// What the client, the recorders and the uplink's thread share. Any thread may use it.
+/// State that the client, the recorders and the uplink's thread share. Thread-safe.
 class LiveFeedShared {
 public:
     LiveFeedShared(bool enabled, ClubNames known) : club_names_(std::move(known)) { set_enabled(enabled); }
 
     bool enabled() const { return !switched_off().stop_requested(); }
 
-    /// Switching off stops the request that is under way.
+    /// Switching off cancels the running request.
     void set_enabled(bool on)
     {
         std::scoped_lock const lock(mutex_);
@@ -27,14 +27,14 @@ public:
             off_ = {};
     }
 
-    /// Stopped while the link is off. One that was taken while it was on stays stopped when it is on again.
+    /// A token that is stopped as soon as the link is off, and stays stopped when the link is on again.
     std::stop_token switched_off() const
     {
         std::scoped_lock const lock(mutex_);
         return off_.get_token();
     }
 
-    /// The names outlast a session, so that the next one can call its groups by them from the start.
+    /// The names are kept between sessions, so that a new session can name its clubs from the start.
     ClubNames club_names() const
     {
         std::scoped_lock const lock(mutex_);
@@ -53,7 +53,8 @@ public:
         club_names_ = std::move(known);
     }
 
-    /// Those whom the events list that are on their way to the uplink's thread, which may be stuck in a request.
+    /// The number of users in events that the uplink's thread hasn't received yet. A request may be blocking the
+    /// thread.
     std::atomic<std::ptrdiff_t> users_under_way = 0;
 
 private:
@@ -62,7 +63,7 @@ private:
     ClubNames club_names_;
 };
 
-/// A recorder's way to the uplink. Clock and random source must outlive the recorder.
+/// What a recorder needs to send events to the uplink's thread. Clock and random source must outlive the recorder.
 struct FeedOutlet {
     Sender<LiveFeedEnvelope> sender;
     std::shared_ptr<LiveFeedShared> shared;

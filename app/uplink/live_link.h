@@ -7,7 +7,7 @@
 
 namespace app {
 
-/// What the settings show of the Live link. Any thread may read and write it.
+/// The link and the status text that the settings show for the Live link. Thread-safe.
 class LiveLinkShared {
 public:
     using Text = std::optional<std::string>;
@@ -17,7 +17,7 @@ public:
 
     /// The address of the public page.
     Text link_url() const { return read(link_url_); }
-    /// The latest problem; none while all is well.
+    /// The latest problem, if any.
     Text status_text() const { return read(status_text_); }
 
     void set_link_url(Text url) { write(link_url_, std::move(url)); }

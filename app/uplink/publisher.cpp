@@ -10,7 +10,7 @@ namespace app {
 namespace {
 
 constexpr Duration request_timeout = 15s;
-/// In bytes a second. A batch has the time that such a line takes, or it would be cut and sent again for ever.
+/// In bytes per second. A batch's timeout allows for a connection this slow, or a large batch would fail each time.
 constexpr std::size_t slowest_line = 8192;
 constexpr Duration missing_token_retry = 1s;
 constexpr Duration shortest_registration_delay = 5s;
@@ -24,7 +24,7 @@ std::optional<SecretBytes> token_of(Environment const& environment)
     return token;
 }
 
-/// Between half of `base` and all of it, so that the clients of a service that comes back don't all call at once.
+/// A random delay between half of `base` and `base`, so that after an outage not all clients retry at the same time.
 Duration uplink_backoff(Duration base, Random& random)
 {
     auto const fraction = static_cast<double>(read_big_endian<std::uint64_t>(random.bytes<8>()) >> 11) * 0x1p-53;
@@ -69,7 +69,7 @@ std::optional<Instant> Publisher::next_deadline() const
 
 void Publisher::do_due_work()
 {
-    // What waits for another try is dropped at once, or it would leave when the link is on again.
+    // Events that wait for a retry are discarded now. Otherwise they would be sent once the link is on again.
     if (!feed_->enabled())
         batches_ = registrations_ = {};
     if (needs_feed() && setting_.clock.now() >= registrations_.next_at)
@@ -88,7 +88,7 @@ void Publisher::forget_account()
     refusals_ = 0;
     link_->set_link_url({});
     link_->set_status_text({});
-    // The client has deleted it, but a registration may have been stored just after.
+    // `LiveLinkHandle` has deleted the file, but a registration that was under way may have written a new one since.
     old_identity_stored_ = !remove_feed_identity(setting_.data_folder);
 }
 
@@ -123,7 +123,7 @@ LiveServiceClient Publisher::service(std::stop_token switched_off, std::size_t b
     return {*setting_.web, *endpoint_, request_timeout + 1s * (body_size / slowest_line), std::move(switched_off)};
 }
 
-/// Counts a failure, and tells how long to wait after it: twice as long each time.
+/// Counts a failure and returns the delay before the next try, which doubles each time.
 Duration Publisher::back_off(unsigned& failures) const
 {
     auto const base = std::min<Duration>(1s * (1 << std::min(failures++, 6U)), longest_back_off);
@@ -200,7 +200,7 @@ Publisher::BatchOutcome Publisher::take_failure(LiveRequestError const& error, I
         identity_.reset();
         link_->set_link_url({});
         link_->set_status_text("The previous Live link expired. Generating a new link…");
-        // The service may have forgotten this feed alone, or take no token at all.
+        // The delay grows, since the service may refuse the tokens of new feeds as well.
         batches_ = {.next_at = asked_at + std::max(back_off(refusals_), missing_token_retry)};
         return BatchOutcome::Retained;
     }

@@ -8,7 +8,7 @@
 
 namespace app {
 
-/// All that the uplink's thread does but waiting: it queues each session's events, registers a feed and posts batches.
+/// The work of the uplink's thread, without its waiting: queues each session's events, registers a feed, posts batches.
 class Publisher {
 public:
     /// Loads the stored identity and shows its link.
@@ -16,17 +16,17 @@ public:
 
     void take(LiveFeedEnvelope);
 
-    /// When `do_due_work` has something to do next, unless an envelope comes or the switch is flipped before.
+    /// When `do_due_work` has something to do next, unless an envelope or a change of the switch comes first.
     std::optional<Instant> next_deadline() const;
-    /// Blocks while it asks the service, unless the link is switched off.
+    /// Blocks during requests to the service. Switching the link off cancels them.
     void do_due_work();
 
-    /// Goes on as if nothing had been published before. Whatever the account's sessions still say is dropped.
+    /// Drops the account's feed and sessions, and ignores the events that these sessions still send.
     void forget_account();
 
-    /// Whether the last word of a published session is still to come.
+    /// Whether a published session hasn't sent its `SessionEnded` yet.
     bool awaits_session_end() const;
-    /// Posts what is left without delay. A session's first failure is its last.
+    /// Posts all queued events at once. After a failure, the session's remaining events are dropped.
     void flush();
 
 private:
@@ -36,7 +36,7 @@ private:
         bool ended = false;
     };
 
-    /// Failures in a row, and the time before which nothing is tried.
+    /// The number of failures in a row, and the earliest time of the next try.
     struct Attempts {
         unsigned failures = 0;
         Instant next_at = {};
@@ -59,14 +59,14 @@ private:
     std::shared_ptr<LiveFeedShared const> const feed_;
     std::shared_ptr<LiveLinkShared> const link_;
     Result<std::string> const endpoint_;
-    std::optional<SecretBytes> given_token_; ///< From the environment. With it no feed is ever registered.
+    std::optional<SecretBytes> given_token_; ///< From the environment. If set, no feed is registered.
     std::optional<StoredIdentity> identity_;
-    bool old_identity_stored_ = false; ///< That of an account that has left could not be deleted.
+    bool old_identity_stored_ = false; ///< The file of a signed-out account could not be deleted.
 
     std::map<std::string, FeedSession> sessions_;
     Attempts batches_;
     Attempts registrations_;
-    unsigned refusals_ = 0; ///< Of tokens, in a row.
+    unsigned refusals_ = 0; ///< How often in a row the service has refused a token.
 };
 
 } // namespace app

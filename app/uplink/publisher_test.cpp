@@ -16,7 +16,7 @@ using testing::HasSubstr;
 using testing::Optional;
 using testing::StartsWith;
 
-/// Stands between the publisher and the service, and may answer in its place.
+/// Passes requests on to the service, unless `on_request` returns a response.
 struct Connection : http::Client {
     Result<http::Response, http::Failure> send(http::Request const& request) const override
     {
@@ -41,7 +41,7 @@ struct Publishing : testing::Test, WatchedService {
     void tell(LiveFeedEvent event) { publisher->take(SessionEvent{header.id, {++seq, 0, std::move(event)}}); }
     void say(std::string body) { tell(feed::Message{.channel = {"party"}, .body = std::move(body)}); }
 
-    /// Does what the thread would, once, and tells how long it slept before.
+    /// Advances the clock to the publisher's next deadline and does the due work. Returns the time that passed.
     Duration wake_at_deadline()
     {
         auto const slept = std::max<Duration>(publisher->next_deadline().value() - clock.now(), 0s);
@@ -93,7 +93,7 @@ TEST_F(Publishing, RegistersOnceAndKeepsTheLinkAcrossRestarts)
     EXPECT_THAT(page(*url), HasSubstr("again"));
 }
 
-TEST_F(Publishing, SendsNothingWhileOffAndGoesOnUnderANewHeader)
+TEST_F(Publishing, SendsNothingWhileOffAndResumesWithANewHeader)
 {
     feed->set_enabled(false);
     start();
@@ -113,7 +113,7 @@ TEST_F(Publishing, SendsNothingWhileOffAndGoesOnUnderANewHeader)
     EXPECT_THAT(shown(), testing::AllOf(HasSubstr("heard"), Not(HasSubstr("too late"))));
 }
 
-TEST_F(Publishing, SwitchedOffWhileTheConnectionHangsNothingLeavesAnyMore)
+TEST_F(Publishing, SwitchingOffCancelsARequestThatIsConnecting)
 {
     auto const switch_off = [this](auto&) {
         feed->set_enabled(false);
@@ -135,7 +135,7 @@ TEST_F(Publishing, SwitchedOffWhileTheConnectionHangsNothingLeavesAnyMore)
     EXPECT_EQ(link->status_text(), std::nullopt);
 }
 
-TEST_F(Publishing, WhatWaitsForAnotherTryIsGoneOnceItIsOff)
+TEST_F(Publishing, SwitchingOffDiscardsEventsThatWaitForARetry)
 {
     start_registered();
     answer_with(http::Response{503});
@@ -174,7 +174,7 @@ TEST_F(Publishing, BacksOffFromAFailingService)
     expect_waits({{500ms, 1s}});
 }
 
-TEST_F(Publishing, AfterAnOutageAllThatFitsArrivesInOrderAndTheRestIsCounted)
+TEST_F(Publishing, DeliversQueuedEventsInOrderAfterAnOutageAndCountsLostOnes)
 {
     start_registered();
     answer_with(http::Response{500});
@@ -198,7 +198,7 @@ TEST_F(Publishing, AfterAnOutageAllThatFitsArrivesInOrderAndTheRestIsCounted)
     EXPECT_EQ(arrived, expected);
 }
 
-TEST_F(Publishing, ALargeBatchHasTheTimeThatASlowLineTakes)
+TEST_F(Publishing, TheTimeoutGrowsWithTheBatch)
 {
     start_registered();
     Duration per_kilobyte{};
@@ -211,7 +211,7 @@ TEST_F(Publishing, ALargeBatchHasTheTimeThatASlowLineTakes)
     EXPECT_GT(per_kilobyte, 100ms);
 }
 
-TEST_F(Publishing, ARefusedTokenGetsANewFeedAndLosesNothing)
+TEST_F(Publishing, RegistersANewFeedForARefusedTokenAndLosesNoEvents)
 {
     must(files::replace(data_folder() / "live-feed.json",
                         as_bytes(R"({"token":"stale","feed_id":"f","url":"http://old"})")));
@@ -225,7 +225,7 @@ TEST_F(Publishing, ARefusedTokenGetsANewFeedAndLosesNothing)
     EXPECT_EQ(load_feed_identity(data_folder())->url, link->link_url());
 }
 
-TEST_F(Publishing, AServiceThatRefusesEveryTokenIsAskedForNewFeedsEverMoreSeldom)
+TEST_F(Publishing, RegistrationsBackOffWhileEveryTokenIsRefused)
 {
     std::vector<Instant> registrations;
     connection->on_request = [&](http::Request const& request) -> std::optional<http::Response> {
@@ -247,7 +247,7 @@ TEST_F(Publishing, AServiceThatRefusesEveryTokenIsAskedForNewFeedsEverMoreSeldom
             << wait;
 }
 
-TEST_F(Publishing, AGivenTokenIsNeverReplaced)
+TEST_F(Publishing, NeverReplacesATokenFromTheEnvironment)
 {
     start({{"SC2_LIVE_TOKEN", "given"}});
     say("refused");
@@ -269,7 +269,7 @@ TEST_F(Publishing, ARejectedBatchIsNotSentAgain)
     }
 }
 
-TEST_F(Publishing, TellsWhatStandsInTheWay)
+TEST_F(Publishing, ShowsEndpointAndFileErrorsAsStatus)
 {
     start({{"OMBRIVANTEL_LIVE_ENDPOINT", "http://example.org"}});
     wake_at_deadline();
@@ -282,7 +282,7 @@ TEST_F(Publishing, TellsWhatStandsInTheWay)
                 Optional(StartsWith("could not save the feed identity: transport error: create feed identity dir: ")));
 }
 
-TEST_F(Publishing, AnIdentityThatCannotBeDeletedAtASignOutIsDeletedAtQuit)
+TEST_F(Publishing, DeletesTheIdentityAtQuitIfDeletionFailedAtSignOut)
 {
     start_registered();
     auto const elsewhere = realm_folder / "elsewhere";
@@ -298,7 +298,7 @@ TEST_F(Publishing, AnIdentityThatCannotBeDeletedAtASignOutIsDeletedAtQuit)
     EXPECT_FALSE(load_feed_identity(data_folder()));
 }
 
-TEST_F(Publishing, TheFlushIgnoresTheBackOffButGivesUpAtOnce)
+TEST_F(Publishing, FlushIgnoresTheBackOffAndStopsAtTheFirstFailure)
 {
     start_registered();
     answer_with(http::Response{500});

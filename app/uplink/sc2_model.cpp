@@ -48,7 +48,7 @@ LiveFeedChannel LiveFeedModel::channel_of(Slot const& slot) const
     return LiveFeedChannel::for_key(slot.key, club_names_, public_channel_names_);
 }
 
-// What is followed even while the link is off
+// Events that are tracked even while the link is off
 
 LiveFeedModel::Outcome LiveFeedModel::follow(chat::PublicChannelCatalog const& catalog)
 {
@@ -63,7 +63,7 @@ LiveFeedModel::Outcome LiveFeedModel::follow(chat::ClubDetails const& club)
     if (!club.name)
         return {};
     club_names_[club.club_id] = *club.name;
-    // Announced once more, so that the page learns the name.
+    // `Joined` is published again, so that the page learns the name.
     for (auto const& [number, slot] : slots_)
         if (slot.key == sc2::ConversationKey(sc2::ConversationKey::Club{club.club_id}))
             return feed::Joined{channel_of(slot)};
@@ -83,7 +83,7 @@ LiveFeedModel::Outcome LiveFeedModel::follow(chat::RemovedFromChannel const& rem
     return {};
 }
 
-// What happens inside a channel
+// Events inside a channel
 
 LiveFeedModel::Outcome LiveFeedModel::project(Slot& slot, chat::RosterUpdate const& update)
 {

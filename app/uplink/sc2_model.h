@@ -5,18 +5,18 @@
 
 namespace app {
 
-/// The open StarCraft II channels as the feed knows them, and what each chat event means for it.
+/// Tracks the open StarCraft II channels, and turns chat events into events of the feed.
 class LiveFeedModel {
 public:
     explicit LiveFeedModel(ClubNames known) : club_names_(std::move(known)) {}
 
-    /// While the link is off it follows no more than the names and which channels are open, and gives nothing.
+    /// While the link is off, tracks only names and open channels, and returns nothing.
     std::optional<LiveFeedEvent> apply_chat_event(sc2::Sc2ChatEvent const&, bool enabled);
 
-    /// The channel that the slot held, if any.
+    /// Returns the channel that the slot held, if any.
     std::optional<LiveFeedChannel> forget_channel(std::uint8_t slot);
 
-    /// The rosters of all channels that have had a complete one, by slot.
+    /// The rosters of all channels whose complete member list is known, ordered by slot.
     std::vector<feed::Roster> snapshot() const;
 
 private:

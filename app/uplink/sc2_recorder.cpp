@@ -86,7 +86,7 @@ private:
 
     FeedStream stream_;
     LiveFeedModel model_;
-    std::set<std::string> pending_keys_; ///< What the first full sync still waits for.
+    std::set<std::string> pending_keys_; ///< Conversations that the first full sync still waits for.
 };
 
 } // namespace

@@ -5,8 +5,8 @@
 
 namespace app {
 
-/// The recorder of a StarCraft II session. Its first full sync waits until the conversations that are `rejoined` have
-/// shown their members, so that the page gets them all at once.
+/// The recorder of a StarCraft II session. The first full sync waits for the members of all `rejoined` conversations,
+/// so that the page gets these conversations at once.
 std::unique_ptr<session::LiveFeedRecorder> new_live_feed_recorder(FeedOutlet,
                                                                   std::span<sc2::ConversationKey const> rejoined);
 

@@ -41,7 +41,7 @@ struct Sc2Recorder : testing::Test, FeedTap {
     std::unique_ptr<session::LiveFeedRecorder> recorder;
 };
 
-TEST_F(Sc2Recorder, FollowsTheMembersOfAChannel)
+TEST_F(Sc2Recorder, PublishesTheMembersOfAChannelAndTheirChanges)
 {
     start();
     join(Key::Party{}, 1);
@@ -69,7 +69,7 @@ TEST_F(Sc2Recorder, FollowsTheMembersOfAChannel)
     EXPECT_THAT(events(), ElementsAre(HasSubstr("joined"), "sync_started", EndsWith("joined_order:0}]"), testing::_));
 }
 
-TEST_F(Sc2Recorder, PublishesLinesOfChannelsButNoWhisper)
+TEST_F(Sc2Recorder, PublishesChannelMessagesButNoWhispers)
 {
     start_in_a_party();
     chat::MemberEntry const speaker{
@@ -83,7 +83,7 @@ TEST_F(Sc2Recorder, PublishesLinesOfChannelsButNoWhisper)
                                       EndsWith("aé")));
 }
 
-TEST_F(Sc2Recorder, NamesChannelsAsWellAsItCan)
+TEST_F(Sc2Recorder, NamesChannelsByTheCatalogAndClubDetails)
 {
     shared->set_enabled(false);
     start();
@@ -107,7 +107,7 @@ TEST_F(Sc2Recorder, NamesChannelsAsWellAsItCan)
                      "left,channel:{key:public:3,name:Public 3}"}));
 }
 
-TEST_F(Sc2Recorder, HoldsTheFirstSyncBackUntilTheRejoinedAreSettled)
+TEST_F(Sc2Recorder, DelaysTheFirstSyncUntilRejoinedConversationsAreSettled)
 {
     std::function<void()> const ways_to_settle[] = {
         [&] { recorder->conversation_joined(Key::Club{7}); },
@@ -149,7 +149,7 @@ TEST_F(Sc2Recorder, EndsWhenSwitchedOffAndStartsAnewWhenSwitchedOn)
     EXPECT_EQ(kinds(), "session_ended header session_started message");
 }
 
-TEST_F(Sc2Recorder, KnowsWhichChannelsAreOpenThoughItWasOff)
+TEST_F(Sc2Recorder, TracksOpenChannelsWhileTheLinkIsOff)
 {
     start_in_a_party();
     shared->set_enabled(false);

@@ -32,7 +32,7 @@ Result<> validate_live_endpoint(std::string_view endpoint)
     return {};
 }
 
-/// Where the JSON string that begins at `start` has its closing quote; the end of the text if it has none.
+/// The position of the closing quote of the JSON string that begins at `start`; the end of the text if there is none.
 std::size_t end_of_string(std::string_view json, std::size_t start)
 {
     while (start < json.size() && json[start] != '"')
@@ -40,8 +40,8 @@ std::size_t end_of_string(std::string_view json, std::size_t start)
     return std::min(start, json.size());
 }
 
-/// What stands in quotes after each "token". It goes by the text and not by the structure, since a reply that doesn't
-/// parse may carry a good token all the same.
+/// The values of all "token" keys. Searches the text instead of parsing it, since even a malformed reply may contain a
+/// valid token.
 std::vector<std::string> tokens_in(std::string_view json)
 {
     constexpr std::string_view key = R"("token")";
@@ -54,7 +54,7 @@ std::vector<std::string> tokens_in(std::string_view json)
     return tokens;
 }
 
-/// A part of the reply as people may see it: a service may repeat the token that it hands out or was sent, anywhere.
+/// Redacts the tokens, so that the text can be shown. A service may repeat them anywhere in its reply.
 std::string without_tokens(std::string_view text, std::span<std::string const> tokens)
 {
     std::string shown;
@@ -94,7 +94,7 @@ Result<http::Response, http::Failure> send_with(http::Client const& web, http::R
     return reply;
 }
 
-/// The body of a successful reply.
+/// Returns the body of a successful reply.
 Result<SecretBuffer, LiveRequestError> post_live_request(LiveServiceClient const& client, std::string_view path,
                                                          SecretBytes const* token, std::string_view body)
 {

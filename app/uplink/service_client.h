@@ -6,15 +6,15 @@
 
 namespace app {
 
-/// `OMBRIVANTEL_LIVE_ENDPOINT` or else the profile's address, without slashes at its end, if it is fit to be sent a
-/// token. The error is for the user.
+/// The endpoint from `OMBRIVANTEL_LIVE_ENDPOINT`, or else from the service profile, without trailing slashes. Fails if
+/// a token can't be sent there safely. The error is shown to the user.
 Result<std::string> live_endpoint(Environment const&, std::string_view from_profile);
 
 struct LiveRequestError {
     enum class Kind {
         Transient,    ///< Worth another try.
         Rejected,     ///< The service doesn't want this request.
-        Unauthorized, ///< It doesn't know the token. There is no message.
+        Unauthorized, ///< The service refuses the token. `message` is empty.
         Redirected,
     };
 
@@ -29,7 +29,7 @@ struct LiveServiceClient {
     Duration timeout;
     std::stop_token stop = {};
 
-    /// The error is for the user.
+    /// The error is shown to the user.
     Result<StoredIdentity> register_feed() const;
     Result<void, LiveRequestError> post_events(SecretBytes const& token, std::string_view batch) const;
 };

@@ -14,7 +14,7 @@ using testing::HasSubstr;
 using testing::Not;
 using testing::StartsWith;
 
-TEST(LiveEndpoint, IsVettedBeforeAnythingIsSent)
+TEST(LiveEndpoint, MustBeHttpsOrLoopback)
 {
     std::pair<std::string, std::string> const cases[] = {
         {"http://localhost:8080///", "http://localhost:8080"},
@@ -39,7 +39,7 @@ TEST(LiveEndpoint, IsVettedBeforeAnythingIsSent)
 struct ServiceClient : testing::Test, WatchedService {
     ServiceClient() { inspect::capture_store().clear(); }
 
-    /// The headers and bodies of all that the protocol viewer would show.
+    /// The headers and bodies of all captured messages, as the protocol viewer would show them.
     static std::string captured()
     {
         std::string text;
@@ -55,7 +55,7 @@ struct ServiceClient : testing::Test, WatchedService {
     SecretBytes const token = *SecretBytes::copy_of(as_bytes("s3cret"));
 };
 
-TEST_F(ServiceClient, SendsTheTokenAndShowsItNowhere)
+TEST_F(ServiceClient, SendsTheTokenButRedactsItInCapturedTraffic)
 {
     auto const feed = must(client.register_feed());
     std::string const issued(as_text(feed.token.view()));
@@ -75,7 +75,7 @@ TEST_F(ServiceClient, SendsTheTokenAndShowsItNowhere)
     EXPECT_THAT(captured(), HasSubstr("\"<redacted> has expired\""));
 }
 
-TEST_F(ServiceClient, SortsFailures)
+TEST_F(ServiceClient, ClassifiesFailures)
 {
     struct Case {
         int status;
@@ -107,7 +107,7 @@ TEST_F(ServiceClient, SortsFailures)
     EXPECT_THAT(client.post_events(token, "{}").error().message, StartsWith("send: "));
 }
 
-TEST_F(ServiceClient, TellsWhyARegistrationFailed)
+TEST_F(ServiceClient, ReportsWhyARegistrationFailed)
 {
     std::tuple<int, std::string_view, std::string_view> const cases[] = {
         {401, "", "registration refused"},

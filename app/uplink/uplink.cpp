@@ -13,7 +13,7 @@
 namespace app {
 namespace {
 
-/// A network thread notices at once that the client has gone. One that is stuck is not waited for any longer.
+/// How long to wait at quit for the sessions' last events. Network threads send them at once, unless one is stuck.
 constexpr Duration longest_wait_for_sessions = 1s;
 
 class FeedRecorders final : public session::LiveFeedRecorderFactory {
@@ -37,7 +37,7 @@ private:
 
 } // namespace
 
-/// Sleeps until an envelope comes, the switch is flipped, or the publisher's next deadline.
+/// Sleeps until an envelope arrives, the link is switched on or off, or the publisher has something to do.
 class LiveLinkHandle::Thread {
 public:
     Thread(Publisher publisher, LiveFeedShared& feed, Receiver<LiveFeedEnvelope> envelopes, Clock const& clock)
@@ -47,7 +47,7 @@ public:
         thread_ = std::jthread([this] { uplink_main(); });
     }
 
-    /// A request that is under way may still finish.
+    /// Tells the thread to post the remaining events and end. Waits for this no longer than `patience`.
     void finish_within(Duration patience)
     {
         closing_ = true;
@@ -73,7 +73,7 @@ private:
             publisher_.do_due_work();
             sleep();
         }
-        await_last_words();
+        await_session_ends();
         publisher_.flush();
         finished_.set_value();
     }
@@ -85,7 +85,7 @@ private:
             publisher_.forget_account();
     }
 
-    /// No more than the channel holds: a flood must not keep the batches from leaving.
+    /// Takes no more envelopes than the channel holds, so that a flood of events can't delay the batches.
     void take_envelopes()
     {
         for (std::size_t taken = 0; taken < channel_capacity; ++taken) {
@@ -106,7 +106,7 @@ private:
             (void)bell_.receiver.receive();
     }
 
-    void await_last_words()
+    void await_session_ends()
     {
         Deadline const deadline(longest_wait_for_sessions);
         do

@@ -11,7 +11,7 @@
 ///     network threads: recorder → `FeedStream` → bounded channel → "sc2-uplink": `Publisher` → `FeedQueue` → service
 namespace app {
 
-/// The client's hold on the uplink's thread.
+/// Starts, controls and ends the uplink's thread.
 class LiveLinkHandle {
 public:
     static constexpr std::size_t channel_capacity = 1024;
@@ -20,18 +20,18 @@ public:
     /// Shows the stored link at once, and starts the thread.
     LiveLinkHandle(UplinkSetting, std::shared_ptr<LiveLinkShared>, bool enabled, ClubNames);
 
-    /// Waits until what is left has been posted, but no longer than `longest_flush`. The sessions should have been told
-    /// to end before.
+    /// Waits until the remaining events have been posted, but no longer than `longest_flush`. Tell the sessions to end
+    /// first.
     ~LiveLinkHandle();
 
-    /// Once it is off, nothing leaves any more.
+    /// Once the link is off, nothing more is sent.
     void set_enabled(bool);
 
-    /// Switches the link off, and forgets the feed and what the account's sessions have sent. The next switching on
-    /// makes a new link. Fails if the feed's identity could not be deleted.
+    /// Switches the link off, and drops the account's feed and unsent events. When it is switched on again, a new feed
+    /// is registered. Fails if the feed's identity could not be deleted.
     CoreResult<> forget_account(ClubNames still_known);
 
-    /// For one network thread. It and its recorders may outlive this handle.
+    /// For one network thread. The factory and its recorders may outlive this handle.
     std::unique_ptr<session::LiveFeedRecorderFactory> recorder_factory() const;
 
 private:

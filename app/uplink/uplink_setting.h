@@ -13,8 +13,8 @@ class Client;
 
 namespace app {
 
-/// What the Live link takes from the world. Clock and random source must outlive it and its recorders, and be fit for
-/// any thread.
+/// The Live link's settings and dependencies. Clock and random source must be thread-safe, and outlive the link and its
+/// recorders.
 struct UplinkSetting {
     Environment environment;
     std::optional<Path> data_folder; ///< Where the feed's identity is kept.

@@ -17,7 +17,7 @@ namespace {
 using Command = session::SessionCommand;
 using testing::HasSubstr;
 
-/// Gives a request so much time that only a cut ends it, and keeps why the last one failed.
+/// Extends each request's timeout, so that only a cancellation ends a request. Keeps the kind of the last failure.
 struct PatientWeb : http::Client {
     Result<http::Response, http::Failure> send(http::Request const& request) const override
     {
@@ -32,7 +32,7 @@ struct PatientWeb : http::Client {
     mutable std::optional<Error::Kind> failure;
 };
 
-/// The real threads: a network thread signed in to the realm, and the uplink's.
+/// Runs the real threads: the uplink's, and a network thread that is signed in to the realm.
 struct Uplink : testing::Test, WatchedService {
     session::TestClient::Setup setup_for(ProductKind product)
     {
@@ -52,14 +52,14 @@ struct Uplink : testing::Test, WatchedService {
         client->connect();
     }
 
-    /// Returns when the line has come back from the realm.
+    /// Sends a line, and returns when the realm has echoed it.
     void say(std::string const& line)
     {
         client->say(line);
         client->await<sc2::chat::Message>([&](auto const& message) { return message.body == line; });
     }
 
-    /// A request that has come may still be cut before the service has read it.
+    /// Waits for the text to appear on the public page. A request that has merely arrived may still be cancelled.
     void await_on_page(std::string const& text)
     {
         eventually("\"" + text + "\" on the page", [&] {
@@ -74,7 +74,7 @@ struct Uplink : testing::Test, WatchedService {
         uplink.reset();
     }
 
-    std::string all_that_left() const
+    std::string posted_bodies() const
     {
         std::string bodies;
         for (auto const& request : requests())
@@ -88,12 +88,12 @@ struct Uplink : testing::Test, WatchedService {
     std::optional<session::TestClient> client;
 };
 
-TEST_F(Uplink, PublishesOnlyWhileItIsOnAndNeverAWhisper)
+TEST_F(Uplink, PublishesOnlyWhileOnAndNoWhispers)
 {
     start(false);
     say("off: before");
     uplink->set_enabled(true);
-    await_request("client_version"); // The switch alone wakes the thread.
+    await_request("client_version"); // Switching on is enough to wake the thread.
 
     client->send(Command::Whisper{"Kestrel", "off: whispered", {WhisperTarget::Name{"Kestrel"}}});
     client->await<sc2::chat::Whisper>();
@@ -103,10 +103,10 @@ TEST_F(Uplink, PublishesOnlyWhileItIsOnAndNeverAWhisper)
     uplink->set_enabled(false);
     say("off: after");
     quit();
-    EXPECT_THAT(all_that_left(), Not(testing::AnyOf(HasSubstr("off: "), HasSubstr("session_ended"))));
+    EXPECT_THAT(posted_bodies(), Not(testing::AnyOf(HasSubstr("off: "), HasSubstr("session_ended"))));
 }
 
-TEST_F(Uplink, PublishesAClassicChannelThatWasJoinedBeforeItWasOn)
+TEST_F(Uplink, PublishesClassicChannelsJoinedBeforeTheLinkWasOn)
 {
     for (auto const product : {ProductKind::Remastered, ProductKind::Warcraft3}) {
         auto const line = "typed in " + std::string(program_code(product));
@@ -118,7 +118,7 @@ TEST_F(Uplink, PublishesAClassicChannelThatWasJoinedBeforeItWasOn)
     }
 }
 
-TEST_F(Uplink, TheNextAccountGetsAPageOfItsOwnAndOnlyWhenItWantsOne)
+TEST_F(Uplink, TheNextAccountGetsItsOwnPageOnlyAfterSwitchingOn)
 {
     start(true);
     await_request("session_synced");
@@ -144,17 +144,17 @@ TEST_F(Uplink, TheNextAccountGetsAPageOfItsOwnAndOnlyWhenItWantsOne)
     EXPECT_THAT(page(link->link_url().value()), Not(testing::AnyOf(HasSubstr("private"), HasSubstr("the first"))));
 }
 
-TEST_F(Uplink, FlushesAtQuitAndWaitsForASessionThatIsJustEnding)
+TEST_F(Uplink, QuitSendsTheRemainingEventsOfEndingSessions)
 {
     start(true);
     await_request("session_synced");
     say("last words");
     client->send(Command::Shutdown{});
     uplink.reset();
-    EXPECT_THAT(all_that_left(), testing::AllOf(HasSubstr("last words"), HasSubstr("session_ended")));
+    EXPECT_THAT(posted_bodies(), testing::AllOf(HasSubstr("last words"), HasSubstr("session_ended")));
 }
 
-TEST_F(Uplink, AStalledServiceHoldsUpNeitherTheChatNorTheQuit)
+TEST_F(Uplink, AStalledServiceBlocksNeitherChatNorQuit)
 {
     stall(true);
     start(true);
@@ -167,7 +167,7 @@ TEST_F(Uplink, AStalledServiceHoldsUpNeitherTheChatNorTheQuit)
     EXPECT_EQ(web->failure, Error::Kind::Cancelled);
 }
 
-TEST_F(Uplink, RunsBesideTheSessionsOfAllThreeGamesThroughALostLine)
+TEST_F(Uplink, PublishesAllThreeGamesBeforeAndAfterAReconnect)
 {
     realm->front_door().follow({.games = {all_products.begin(), all_products.end()}});
     uplink.emplace(setting(), link, true, ClubNames{});
@@ -197,14 +197,14 @@ TEST_F(Uplink, RunsBesideTheSessionsOfAllThreeGamesThroughALostLine)
     }
     quit();
 
-    auto const published = all_that_left();
+    auto const published = posted_bodies();
     for (auto const product : all_products)
         for (auto const time : {"morning", "evening"})
             for (int number = 1; number <= 3; ++number)
                 EXPECT_THAT(published, HasSubstr(line(product, time, number)));
 }
 
-TEST_F(Uplink, TakesTheEventsOfThreeGamesAtOnce)
+TEST_F(Uplink, TakesEventsOfThreeGamesConcurrently)
 {
     uplink.emplace(setting(), link, true, ClubNames{});
     auto const play = [&](ProductKind product) {

@@ -6,7 +6,7 @@
 
 namespace app {
 
-/// Stands where the uplink's thread would, and tells what a recorder has sent since it was last asked.
+/// Receives a recorder's events in place of the uplink's thread, and returns them as text.
 struct FeedTap {
     using Texts = std::vector<std::string>;
 
@@ -14,10 +14,10 @@ struct FeedTap {
 
     FeedOutlet outlet() { return {channel.sender, shared, clock, random}; }
 
-    /// Each event's JSON from its kind on, without quotes: "joined,channel:{key:party,name:Party}". A header is
-    /// "header" and its product.
+    /// What has arrived since the last call. An event is its JSON from the kind on, without quotes, such as
+    /// "joined,channel:{key:party,name:Party}". A header is "header" and its product.
     Texts events();
-    /// Their kinds alone, with blanks between.
+    /// Like `events`, but only the kinds, separated by spaces.
     std::string kinds();
 
     TestClock clock;

@@ -7,26 +7,26 @@
 
 namespace app {
 
-/// A realm whose Live service keeps the requests it gets, and can be made to fail or to stall.
+/// A realm whose Live service records its requests, and can be made to fail or to stall.
 class WatchedService : public realm::QuietRealm {
 public:
     WatchedService() { watch(); }
     ~WatchedService();
 
-    /// A client of this service, whose user has a folder of their own.
+    /// Makes a client of this service, with a data folder of its own.
     UplinkSetting setting(Environment::Variables = {}, Clock const& = real_clock()) const;
     Path data_folder() const { return realm_folder / "user"; }
 
     void restart();
-    /// With nothing, the service answers as usual again.
+    /// Sets the response to every request. Without one, the service answers as usual again.
     void answer_with(std::optional<http::Response>);
-    /// While it stalls, every request is held unanswered.
+    /// While the service stalls, requests get no answer.
     void stall(bool);
 
     std::vector<http::Incoming> requests() const;
-    /// Until a request has come whose body holds the text. Throws if none does.
+    /// Waits for a request whose body contains the text. Throws if none comes.
     void await_request(std::string_view text);
-    /// The page at that address.
+    /// Fetches the page at this address.
     static std::string page(std::string const& url);
 
 private:
