@@ -20,7 +20,7 @@ void CaptureWatch::plan()
     planned_ = toolkit::after(std::max(rested_at_ - toolkit::now(), Duration()), [this] { report(); });
 }
 
-// The store rings no more until its news is taken.
+// The store doesn't notify again until `try_receive` has taken the notification.
 void CaptureWatch::report()
 {
     rested_at_ = toolkit::now() + spacing;

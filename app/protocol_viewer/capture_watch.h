@@ -19,7 +19,7 @@ private:
     void report();
 
     std::function<void()> const on_records_;
-    /// The capturing threads hold it weakly: the watch may be gone when their ring arrives.
+    /// The store's callback holds only a weak pointer to `bell_`, since it may run after the watch is destroyed.
     std::shared_ptr<CaptureWatch*> const bell_ = std::make_shared<CaptureWatch*>(this);
     Receiver<inspect::CaptureNews> news_;
     Instant rested_at_;

@@ -27,7 +27,7 @@ private:
             window_.request_frame();
     }
 
-    CaptureWatch watch_; ///< from before the viewer's first reading, so that no record slips between the two
+    CaptureWatch watch_; ///< declared before `viewer_`, so that no record is missed between watching and the first read
     ProtocolViewer viewer_;
     toolkit::WindowHandle window_;
 };

@@ -8,10 +8,10 @@ class CaptureStore;
 
 namespace app {
 
-/// The view function of a protocol viewer, with a state of its own that keeps up with the store.
+/// The view function of one protocol viewer. Owns the viewer's state, and updates it when the store has new records.
 toolkit::View protocol_viewer_view(inspect::CaptureStore&);
 
-/// One more window on the traffic of this process.
+/// Opens another viewer for the traffic of this process.
 void open_protocol_viewer_window();
 
 } // namespace app

@@ -28,14 +28,14 @@ struct ViewerWindow : testing::Test, StagedTraffic {
         window.drag(from, {from.x + dx, from.y + dy});
     }
 
-    /// Above its digit, for a bit in the first row.
+    /// A point in the cell of a bit of the first row, above the digit.
     Point on_bit(int bit) const
     {
         auto const row = window.bounds("protocol-bits");
         return {row.x + 8 * static_cast<float>(bit) + 4, row.y + 3};
     }
 
-    /// Of the first sixteen: "." for a plain one, "S" for a selected one, "h" for one of the hovered field.
+    /// How the first sixteen bits are marked: "S" for selected, "h" for a bit of the hovered field, "." for neither.
     std::string first_bits()
     {
         std::string marks;
@@ -59,7 +59,7 @@ struct ViewerWindow : testing::Test, StagedTraffic {
                       820};
 };
 
-TEST_F(ViewerWindow, AFieldLightsItsBitsAndABitFindsItsField)
+TEST_F(ViewerWindow, FieldsHighlightTheirBitsAndAClickedBitSelectsItsField)
 {
     EXPECT_THAT(window.read("protocol-bits"), StartsWith("1 1 0 1 1 0 1 0 1 0 1 0 1 0 0 0"));
     EXPECT_EQ(window.read({"protocol-bytes", 32}), "68 04");
@@ -75,7 +75,7 @@ TEST_F(ViewerWindow, AFieldLightsItsBitsAndABitFindsItsField)
     EXPECT_EQ(first_bits(), "......S.........");
 }
 
-TEST_F(ViewerWindow, TheKeyboardFollowsThePointerAndSharesItsKeysWithTheSearch)
+TEST_F(ViewerWindow, KeysGoToTheHoveredPaneAndItsSearchBox)
 {
     window.hover("protocol-field-viewport");
     window.key("right");
@@ -102,7 +102,7 @@ TEST_F(ViewerWindow, TheKeyboardFollowsThePointerAndSharesItsKeysWithTheSearch)
     EXPECT_EQ(window.read("protocol-record-search"), "chat");
 }
 
-TEST_F(ViewerWindow, WhatASearchOrAServiceHasFoundStaysOpen)
+TEST_F(ViewerWindow, TheOpenRecordStaysOpenWhileAFilterIsSet)
 {
     http_request("/found");
     take_in();
@@ -121,7 +121,7 @@ TEST_F(ViewerWindow, WhatASearchOrAServiceHasFoundStaysOpen)
     window.click({"protocol-record", 2});
     http_request("/newest");
     take_in();
-    EXPECT_THAT(window.read("protocol-field-filter-focus"), HasSubstr("GET /newest")) << "with neither of them";
+    EXPECT_THAT(window.read("protocol-field-filter-focus"), HasSubstr("GET /newest")) << "without a filter";
 }
 
 TEST_F(ViewerWindow, FoldedAndFilteredRowsSlideAway)
@@ -154,7 +154,7 @@ TEST_F(ViewerWindow, PausesAndClears)
     EXPECT_THAT(window.read("protocol-record-scroll"), StartsWith("→ 01 | GET /seen | HTTP"));
 }
 
-TEST_F(ViewerWindow, DrawsOnlyForTrafficAndAtMostTenTimesASecond)
+TEST_F(ViewerWindow, RedrawsOnlyForNewRecordsAndAtMostTenTimesASecond)
 {
     int other_frames = 0;
     TestWindow const other([&other_frames](Window&) { return ++other_frames, div(); });
@@ -177,7 +177,7 @@ TEST_F(ViewerWindow, DrawsOnlyForTrafficAndAtMostTenTimesASecond)
     EXPECT_EQ(other_frames, 0);
 }
 
-TEST_F(ViewerWindow, MayCloseWhileRecordsAreOnTheirWay)
+TEST_F(ViewerWindow, CanCloseBeforeNewRecordsAreShown)
 {
     TestWindow const other([](Window&) { return div(); });
     window.window().close();
@@ -186,7 +186,7 @@ TEST_F(ViewerWindow, MayCloseWhileRecordsAreOnTheirWay)
     EXPECT_FALSE(window.is_open());
 }
 
-TEST_F(ViewerWindow, SplittersKeepTheirLimitsAndADoubleClickRestoresThem)
+TEST_F(ViewerWindow, SplittersKeepTheirLimitsAndADoubleClickResetsThem)
 {
     pull("record-splitter", 2000, 0);
     EXPECT_EQ(side_widths(), std::pair(480.f, 500.f));
@@ -208,7 +208,7 @@ TEST_F(ViewerWindow, SplittersKeepTheirLimitsAndADoubleClickRestoresThem)
     EXPECT_EQ(window.bounds("protocol-bit-viewport").h, 5 * 51 + 24);
 }
 
-TEST_F(ViewerWindow, EveryByteFitsItsRowAndTheFarEndOfALargeRecordComesIntoView)
+TEST_F(ViewerWindow, RowsFitTheColumnAndTheEndOfALargeRecordScrollsIntoView)
 {
     bgs_response(64 * 1024);
     take_in();
@@ -227,7 +227,7 @@ TEST_F(ViewerWindow, EveryByteFitsItsRowAndTheFarEndOfALargeRecordComesIntoView)
     }
 }
 
-TEST_F(ViewerWindow, APeersTextsKeepToTheirRows)
+TEST_F(ViewerWindow, LongTextsFromAPeerStayWithinTheirRows)
 {
     std::string const endless(30'000, 'x');
     store.push(inspect::HttpCapture{.method = "GET",
@@ -248,7 +248,7 @@ TEST_F(ViewerWindow, APeersTextsKeepToTheirRows)
     EXPECT_EQ(window.text_bounds("{").y, window.text_bounds("\"xx").y);
 }
 
-TEST(ServiceColour, IsFixedForKnownServicesAndFollowsTheLabelOfOthers)
+TEST(ServiceColour, IsFixedForKnownServicesAndDerivedFromOtherLabels)
 {
     constexpr std::pair<char const*, std::uint32_t> cases[] = {
         {"Chat", 0x5fd1d0}, {"chat", 0x62b7e8}, {"HTTP", 0x62b7e8}, {"Party", 0xa594e6}, {"Native", 0x7aa7e8}};

@@ -3,7 +3,7 @@
 namespace app::protocol_viewer {
 namespace {
 
-/// Where a field starts or ends, ascending.
+/// The bits at which a field starts or ends, ascending.
 std::vector<std::uint64_t> boundaries(std::span<inspect::InspectedField const> fields)
 {
     std::vector<std::uint64_t> bits;

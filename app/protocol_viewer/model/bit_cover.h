@@ -12,7 +12,7 @@ namespace app::protocol_viewer {
 struct BitRange {
     std::uint64_t start = 0, end = 0;
 
-    /// No bits at all for a field that is only known to lie somewhere within its range.
+    /// Empty for a field whose exact range is unknown.
     static BitRange of(inspect::InspectedField const& field)
     {
         return field.exact_range ? BitRange{field.start_bit, field.end_bit} : BitRange{};
@@ -26,17 +26,17 @@ struct BitRange {
     bool operator==(BitRange const&) const = default;
 };
 
-/// Tells which field a bit belongs to, without a walk through thousands of them for each bit on the screen.
+/// Finds a bit's field by binary search, since this is done for each visible bit, among thousands of fields.
 class BitCover {
 public:
     BitCover() = default;
     explicit BitCover(std::span<inspect::InspectedField const>);
 
-    /// The deepest field whose exact range holds the bit; of several as deep, the last.
+    /// The deepest field whose exact range holds the bit; of several at that depth, the last.
     std::optional<std::size_t> field_at(std::uint64_t bit) const;
 
 private:
-    /// Lasts until the next one starts.
+    /// Consecutive bits of one field, or of none. Ends where the next stretch starts.
     struct Stretch {
         std::uint64_t start = 0;
         std::optional<std::size_t> field;

@@ -6,7 +6,7 @@ namespace {
 constexpr float bitstream_padding = 12;
 constexpr float bit_label_with_gap = 34 + 5;
 constexpr float most_tiles = 32;
-/// Offset, sixteen bytes and their characters, with the gaps between them at their smallest.
+/// Fits the offset, sixteen bytes and their characters, with the smallest gaps between them.
 constexpr float full_payload_row_width = 546;
 
 } // namespace
@@ -17,7 +17,7 @@ ByteGrid ByteGrid::bitstream(float width)
     return {static_cast<std::size_t>(std::clamp(tiles, 1.f, most_tiles)), 51, bitstream_padding};
 }
 
-// Half rows, rather than bytes that are cut off at the edge.
+// A column that is too narrow for 16 bytes shows 8 in a row, so that no byte is cut off at the edge.
 ByteGrid ByteGrid::payload(float width)
 {
     return {width >= full_payload_row_width ? 16u : 8u, 24, 7};

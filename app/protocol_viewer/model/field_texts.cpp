@@ -10,7 +10,7 @@
 namespace app::protocol_viewer {
 namespace {
 
-/// What a row of the table looks at. Types are compared in lower case.
+/// The property of a field that a row of `descriptions` tests. Types are compared in lower case.
 enum Test { TypeIs, TypeBegins, TypeEnds, TypeHas, Path, Key, HasChildren };
 
 struct Description {
@@ -24,7 +24,7 @@ constexpr std::string_view structured = "Structured schema value containing the 
 constexpr std::string_view numeric = "Unsigned numeric value encoded with the width declared by the schema.";
 constexpr std::string_view anything_else = "Decoded value exposed by the native protocol schema.";
 
-/// The first row that fits holds.
+/// The first row that matches a field applies.
 constexpr Description descriptions[] = {
     {TypeIs,
      {"http request", "http response"},

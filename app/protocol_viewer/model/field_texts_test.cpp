@@ -15,7 +15,7 @@ TEST(FieldTexts, ALabelIsThePathsLastStep)
         EXPECT_EQ(field_display_label(path), label);
 }
 
-TEST(FieldTexts, TypeGoesBeforePathBeforeNameBeforeShape)
+TEST(FieldTexts, DescriptionsPreferTypeThenPathThenNameThenShape)
 {
     struct Case {
         char const *path, *type, *begins;

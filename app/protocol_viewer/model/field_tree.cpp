@@ -135,7 +135,7 @@ std::vector<ui::RowId> FieldTree::matches_with_ancestors() const
 {
     auto const all = fields();
     std::vector<ui::RowId> shown;
-    std::vector<ui::RowId> unshown_line; // the field at hand, below those of its ancestors that no match has brought
+    std::vector<ui::RowId> unshown_line; // the current field, after those of its ancestors that aren't shown yet
     for (std::size_t index = 0; index < all.size(); ++index) {
         while (!unshown_line.empty() && all[unshown_line.back()].depth >= all[index].depth)
             unshown_line.pop_back();
@@ -151,7 +151,7 @@ std::vector<ui::RowId> FieldTree::matches_with_ancestors() const
 void FieldTree::slide_rows(Instant now)
 {
     rows.slide_to(visible_field_rows(), now);
-    // A row that has gone never hears the pointer leave.
+    // A removed row gets no event when the pointer leaves.
     if (hovered_field && !rows.position_of(*hovered_field))
         hovered_field.reset();
 }

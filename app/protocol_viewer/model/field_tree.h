@@ -7,7 +7,8 @@
 
 namespace app::protocol_viewer {
 
-/// The fields of the open record as a tree that can be folded and searched. Folds and search outlast the record.
+/// The fields of the open record as a tree that can be folded and searched. Opening another record keeps
+/// folds and search.
 class FieldTree {
 public:
     std::shared_ptr<inspect::InspectedRecord const> const& record() const { return record_; }
@@ -18,20 +19,20 @@ public:
     bool is_filtered() const { return !query_.empty(); }
 
     std::size_t selected_index() const { return selected_field_; }
-    /// None if there are no fields.
+    /// Null if there are no fields.
     inspect::InspectedField const* selected() const;
     BitRange selected_bits() const;
-    /// Those of the field under the pointer, unless it is the selected one.
+    /// The bits of the hovered field; empty if that field is selected.
     BitRange hovered_bits() const;
 
-    /// Shows this record, or none, with the selection at the same place or as near to it as there are fields.
+    /// Shows this record, or none. Keeps the selected index, or selects the last field if there are fewer.
     void open(std::shared_ptr<inspect::InspectedRecord const>);
     void select(std::size_t index);
     /// Selects the field, and folds or unfolds it.
     void toggle(std::size_t index, Instant now);
     void set_filter(std::string_view, Instant now);
 
-    // These answer whether there was anything to do.
+    // These return whether the tree has used the key.
     bool move_selection(Step);
     bool collapse_or_parent(Instant now);
     bool expand_or_first_child(Instant now);

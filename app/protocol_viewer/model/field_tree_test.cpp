@@ -42,7 +42,7 @@ TEST_F(Tree, FoldsAreKeptByPathAcrossRecords)
     EXPECT_THAT(shown(), ElementsAre(0, 1, 2, 3, 7, 8));
 }
 
-TEST_F(Tree, ASearchShowsMatchesWithTheirAncestorsWhateverIsFolded)
+TEST_F(Tree, ASearchShowsMatchesAndTheirAncestorsEvenIfFolded)
 {
     tree.toggle(2, {});
     std::pair<char const*, std::vector<ui::RowId>> const searches[] = {
@@ -53,7 +53,7 @@ TEST_F(Tree, ASearchShowsMatchesWithTheirAncestorsWhateverIsFolded)
     }
 }
 
-TEST_F(Tree, LeftFoldsAndClimbsAndRightUnfoldsAndDescends)
+TEST_F(Tree, LeftFoldsOrSelectsTheParentAndRightUnfoldsOrSelectsTheChild)
 {
     std::vector<std::string> way;
     auto const note = [&](bool acted) {

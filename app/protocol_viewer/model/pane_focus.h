@@ -5,11 +5,11 @@
 
 namespace app::protocol_viewer {
 
-/// The keyboard follows the pointer: what is typed over a pane searches it, and the arrows move through its rows.
+/// Sends the keys to the pane under the pointer: typed text searches the pane, and arrow keys move through its rows.
 class PaneFocus {
 public:
     ui::TextInputView& search(Pane pane) const { return pane == Pane::Records ? *record_search_ : *field_search_; }
-    /// The one last entered.
+    /// The pane that receives the keys: the one that was last entered.
     Pane keys_pane() const { return keys_pane_; }
     std::optional<Pane> hovered_pane() const { return hovered_pane_; }
 

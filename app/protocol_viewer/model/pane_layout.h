@@ -9,7 +9,7 @@ namespace app::protocol_viewer {
 enum class Pane { Records, Fields };
 enum class SplitterKind { Records, Fields, Bitstream };
 
-/// The title bar with the band below it.
+/// The height of the title bar and of the band below it.
 inline constexpr float top_strip_height = 40;
 inline constexpr float splitter_thickness = 7;
 inline constexpr float least_payload_height = 128;
@@ -19,16 +19,16 @@ class PaneLayout {
 public:
     static constexpr toolkit::Size first_window{1360, 820}, least_window{1020, 620};
 
-    // In a narrow window the side panes give way, and take their widths again when it grows.
+    // The side panes shrink with the window, and regain their widths when the window grows.
     float record_pane_width() const { return fitted(wanted_).records; }
     float field_pane_width() const { return fitted(wanted_).fields; }
     float middle_width() const;
-    /// Until it has been dragged, it follows the height of all rows of bits.
+    /// Fits all rows of bits, within limits, until the user drags the splitter.
     float bitstream_height(float rows_height) const;
     std::optional<Pane> pane_at(toolkit::Point) const;
 
     bool dragging() const { return drag_.has_value(); }
-    /// `size` is what the splitter's pane measures at this moment.
+    /// `size` is the current size of the splitter's pane.
     void begin_drag(SplitterKind, toolkit::Point, float size);
     void drag_to(toolkit::Point);
     void end_drag() { drag_.reset(); }

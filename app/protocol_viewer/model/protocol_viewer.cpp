@@ -34,7 +34,7 @@ std::vector<inspect::InspectedRecord> ProtocolViewer::read_news()
 {
     auto const examined_before = std::exchange(last_examined_, store_.newest_sequence());
     auto news = inspect::inspected_records_since(examined_before, store_);
-    // More may have been captured between the two calls.
+    // More records may have been captured between the two calls.
     if (!news.empty())
         last_examined_ = std::max(last_examined_, std::optional(news.back().captured.sequence));
     return news;
@@ -55,7 +55,7 @@ bool ProtocolViewer::refresh()
     return true;
 }
 
-/// What was searched for may be the account's as well.
+/// Clears the searches too, since their texts may come from the account.
 bool ProtocolViewer::forget_account_that_left()
 {
     auto const account = store_.account();
@@ -110,7 +110,7 @@ void ProtocolViewer::toggle_field(std::size_t index)
     reveal_selected_bits();
 }
 
-// The bits stay where they are, under the pointer.
+// The list of bits doesn't scroll, so that the clicked bit stays under the pointer.
 void ProtocolViewer::select_field_at_bit(std::uint64_t bit)
 {
     if (auto const field = tree.cover().field_at(bit)) {
@@ -148,7 +148,7 @@ bool ProtocolViewer::navigate_fields(std::string_view key)
 {
     if (auto const step = step_of(key))
         return tree.move_selection(*step);
-    // A search shows its matches whatever is folded, and its caret needs these two keys.
+    // Folds have no effect during a search, and Left and Right move the caret in the search box.
     if (tree.is_filtered())
         return false;
     if (key == "left")

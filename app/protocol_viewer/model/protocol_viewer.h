@@ -11,27 +11,27 @@ class CaptureStore;
 
 namespace app::protocol_viewer {
 
-/// The state of one viewer window. Its parts keep their own rules; what concerns several of them is done here.
+/// The state of one viewer window. The functions here are those that concern several of its parts.
 class ProtocolViewer {
 public:
-    /// With what the store holds, or with samples until it has something. The store outlives the viewer.
+    /// Shows the records of the store, or samples until there are any. The store must outlive the viewer.
     explicit ProtocolViewer(inspect::CaptureStore&);
     ProtocolViewer(ProtocolViewer const&) = delete;
 
-    /// Takes in what has been captured since the last time, and answers whether there is anything new to draw.
+    /// Adds the records captured since the last call. Returns whether the window has to be redrawn.
     bool refresh();
     bool paused() const { return paused_; }
-    // These act on the store, and so on what every viewer will get.
+    // These act on the store, and so on the records that every viewer gets from now on.
     void toggle_pause();
     void clear_records();
 
     void select_record(std::size_t index);
-    /// Brings its row, its bits and its bytes into view.
+    /// Selects the field, and scrolls its row, bits and bytes into view.
     void select_field(std::size_t index);
     void toggle_field(std::size_t index);
     void select_field_at_bit(std::uint64_t bit);
 
-    /// Answers whether the key means something to that pane just now.
+    /// Returns whether the pane has used the key.
     bool navigate(Pane, std::string_view key);
     void clear_search(Pane);
 
@@ -57,7 +57,7 @@ private:
 
     inspect::CaptureStore& store_;
     std::uint64_t account_;
-    /// Not that of the last record shown, or one that can't be dissected would be read again and again.
+    /// The last record read. Records that can't be decoded count too, so that no record is read twice.
     std::optional<std::uint64_t> last_examined_;
     bool live_ = false;
     bool paused_;

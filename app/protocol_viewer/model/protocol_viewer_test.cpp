@@ -12,7 +12,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 struct ViewerModel : testing::Test, StagedTraffic {
-    /// Requests for "/0", "/1" and so on.
+    /// Captures requests for "/0", "/1" and so on, and refreshes the viewer.
     bool arrive(int count)
     {
         for (; count > 0; --count)
@@ -46,7 +46,7 @@ TEST_F(ViewerModel, ShowsSamplesUntilTheFirstRecordThatCanBeRead)
     EXPECT_EQ(second.tree.record()->summary, "GET /0");
 }
 
-TEST_F(ViewerModel, FollowsTheNewestRecordUnlessAnOlderOneIsChosenAndKept)
+TEST_F(ViewerModel, SelectsNewRecordsUnlessAnOlderOneWasChosen)
 {
     arrive(510);
     EXPECT_EQ(selected(), "GET /509");
@@ -67,7 +67,7 @@ TEST_F(ViewerModel, FollowsTheNewestRecordUnlessAnOlderOneIsChosenAndKept)
     EXPECT_EQ(selected(), "GET /1116");
 }
 
-TEST_F(ViewerModel, TheSelectedFieldStaysWithinARecordThatHasFewer)
+TEST_F(ViewerModel, SelectsTheLastFieldIfANewRecordHasFewer)
 {
     bgs_response(1000);
     viewer.refresh();
@@ -78,7 +78,7 @@ TEST_F(ViewerModel, TheSelectedFieldStaysWithinARecordThatHasFewer)
     EXPECT_FALSE(viewer.tree.hovered_field);
 }
 
-TEST_F(ViewerModel, PauseAndClearActOnTheStoreAndOnThisListAlone)
+TEST_F(ViewerModel, PauseAndClearChangeTheStoreButNotOtherViewersLists)
 {
     arrive(2);
     ProtocolViewer other(store);
@@ -125,7 +125,7 @@ TEST_F(ViewerModel, ASignOutEmptiesEveryListEvenAPausedOne)
     EXPECT_THAT(shown(), ElementsAre(0));
 }
 
-TEST_F(ViewerModel, KeepsTheFieldsOfTheOpenRecordAlone)
+TEST_F(ViewerModel, KeepsDecodedFieldsOnlyForTheOpenRecord)
 {
     arrive(2);
     std::weak_ptr const newest = viewer.tree.record();
@@ -136,7 +136,7 @@ TEST_F(ViewerModel, KeepsTheFieldsOfTheOpenRecordAlone)
     EXPECT_EQ(selected(), "GET /0");
 }
 
-TEST_F(ViewerModel, LargeRecordsMakeRoomAsInTheStore)
+TEST_F(ViewerModel, DropsOldRecordsAtTheStoresSizeLimit)
 {
     for (int count = 0; count < 3; ++count) {
         store.push(inspect::BgsCapture{.bytes = Bytes(12 << 20)});
@@ -146,7 +146,7 @@ TEST_F(ViewerModel, LargeRecordsMakeRoomAsInTheStore)
     EXPECT_EQ(viewer.records.selected_index(), 1u);
 }
 
-TEST_F(ViewerModel, APickedChipOutlastsItsRecordsUntilItIsUnpicked)
+TEST_F(ViewerModel, ASelectedServiceStaysListedWithoutRecords)
 {
     arrive(1);
     viewer.records.toggle_service("HTTP", {});
@@ -160,7 +160,7 @@ TEST_F(ViewerModel, APickedChipOutlastsItsRecordsUntilItIsUnpicked)
     EXPECT_EQ(shown().size(), 512u);
 }
 
-TEST_F(ViewerModel, SearchAndChipsNarrowTheListAndLeaveTheSelection)
+TEST_F(ViewerModel, SearchAndServicesFilterTheListButKeepTheSelection)
 {
     native_join();
     http_request("/Änderung");
@@ -208,7 +208,7 @@ TEST_F(ViewerModel, KeysMoveThroughTheShownRecords)
     EXPECT_FALSE(viewer.navigate(Pane::Records, "left"));
 }
 
-TEST_F(ViewerModel, RowsStopSlidingWhenTheyWouldNameOtherThings)
+TEST_F(ViewerModel, ReplacingTheRowsEndsTheirAnimation)
 {
     arrive(5);
     viewer.records.set_filter("/1", {});

@@ -13,7 +13,7 @@ namespace {
 
 using inspect::InspectedRecord;
 
-/// A search is one line, so it never matches across two of these texts.
+/// The line breaks keep a search, which is one line, from matching across two of these texts.
 std::string searched_text(InspectedRecord const& record)
 {
     return unicode::to_lower(fmt::format("{}\n{}\n{}\n{}", record.service, record.summary, record.message_name,

@@ -21,20 +21,20 @@ std::string_view direction_word(inspect::Direction);
 class RecordList {
 public:
     std::size_t size() const { return records_.size(); }
-    /// Its names only.
+    /// The record without its decoded fields.
     inspect::InspectedRecord const& operator[](std::size_t index) const { return records_[index].record; }
-    /// With its fields, which last as long as somebody holds them. None while the list is empty. It may be one that the
-    /// filters hide.
+    /// The selected record with its decoded fields, which are kept only as long as the pointer is. Null if the list is
+    /// empty. The filters may hide this record.
     std::shared_ptr<inspect::InspectedRecord const> selected();
     std::size_t selected_index() const { return selected_record_; }
-    /// Of all records, whatever the filters: the most frequent first. A picked one stays without records too.
+    /// The services of all records, hidden ones too, the most frequent first. A picked service is always listed.
     std::vector<ServiceCount> const& services() const { return services_; }
     bool is_picked(std::string const& service) const { return selected_services_.contains(service); }
 
-    /// Fills the empty list as a viewer opens, with the first record selected.
+    /// Fills the list of a new viewer, and selects the first record.
     void open_with(std::vector<inspect::InspectedRecord>);
-    /// Keeps as many as the store does. The selection follows the newest unless an older one was chosen and is kept, or
-    /// a filter might hide the newest.
+    /// Drops the oldest records at the limits of the store. Then selects the newest record, unless the selected one is
+    /// still in the list and either the user has chosen an older one or a filter is set.
     void append(std::vector<inspect::InspectedRecord>);
     void clear();
 

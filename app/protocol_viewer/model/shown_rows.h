@@ -5,10 +5,10 @@
 
 namespace app::protocol_viewer {
 
-/// Where a key takes the selection of a list.
+/// How a key moves the selection of a list.
 enum class Step { Up, Down, First, Last };
 
-/// The rows that a list shows of all it could: their indices, ascending.
+/// The rows that a filtered list shows, as ascending indices of the whole list.
 class ShownRows {
 public:
     struct Change {
@@ -18,15 +18,15 @@ public:
 
     std::vector<ui::RowId> const& indices() const { return indices_; }
     std::optional<std::size_t> position_of(std::size_t index) const;
-    /// The last change, for as long as its rows slide.
+    /// The last change while its animation runs, otherwise null.
     Change const* change_at(Instant) const;
 
-    /// Other rows of the same things, which slide in and out.
+    /// Shows other rows of the same list, with an animation.
     void slide_to(std::vector<ui::RowId>, Instant now);
-    /// Rows of other things: the indices of a running change would name the wrong ones.
+    /// Shows rows of a changed list. Ends the running animation, whose indices would now stand for other rows.
     void replace(std::vector<ui::RowId>);
 
-    /// Scrolls to the row that the step leads to from the one with this index, which may be hidden, and names it.
+    /// Scrolls to the row that the step leads to, and returns its index. The row `from` may be hidden.
     std::optional<std::size_t> take(Step, std::size_t from);
 
     toolkit::Scroll const scroll = toolkit::new_scroll();

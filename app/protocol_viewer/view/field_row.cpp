@@ -55,7 +55,7 @@ Element name(std::string_view path)
     return cut_line(label).max_w(190).fixed().font(label.starts_with('[') ? ui::fonts::code : ui::fonts::eurostile);
 }
 
-/// Claims room for its first letters, and takes what the type leaves.
+/// As wide as the first letters of the value, plus the room that the type leaves.
 Element value(std::string_view shown, Color usual)
 {
     float const claimed = value_letter_width * static_cast<float>(std::min<std::size_t>(shown.size(), 12));
@@ -63,7 +63,7 @@ Element value(std::string_view shown, Color usual)
     return cut_line(shown).basis(claimed).grow().min_w(0).color(color);
 }
 
-/// In a narrow pane it is the first to be cut.
+/// In a narrow pane, the type is the first text to be cut off.
 Element type(std::string_view label)
 {
     constexpr float before_the_value = 1000;
@@ -76,7 +76,7 @@ Element type(std::string_view label)
         .max_w(type_letter_width * static_cast<float>(label.size()));
 }
 
-/// The selection's box, or else the line that leads down from the parent.
+/// The box behind a selected row, or else the line that connects a field with its parent.
 Element backdrop(bool selected, float depth_offset)
 {
     if (selected)

@@ -15,7 +15,7 @@ using namespace toolkit;
 
 namespace {
 
-/// A key that is not stopped goes on to the search box, which has its own use for Home, End, Left and Right.
+/// A key event that isn't stopped here reaches the search box, which needs Home, End, Left and Right for its caret.
 void handle_key_down(ProtocolViewer& viewer, Event const& key)
 {
     auto const pane = viewer.focus.keys_pane();
@@ -29,7 +29,7 @@ void handle_key_down(ProtocolViewer& viewer, Event const& key)
 
 void handle_pointer_move(ProtocolViewer& viewer, Event const& move)
 {
-    // The release may have gone to another program.
+    // The button may have been released over another program's window.
     if (!move.left_held)
         viewer.panes.end_drag();
     if (viewer.panes.dragging())

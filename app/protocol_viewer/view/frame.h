@@ -6,7 +6,7 @@ namespace app::protocol_viewer {
 
 class ProtocolViewer;
 
-/// The whole window, which hears the keys and follows the pointer.
+/// The whole window. Handles its keys and pointer movements.
 toolkit::Element render_protocol_viewer(ProtocolViewer&, toolkit::Window&);
 
 } // namespace app::protocol_viewer

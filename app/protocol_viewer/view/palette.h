@@ -19,7 +19,7 @@ constexpr toolkit::Color of(inspect::Direction direction)
     return toolkit::rgb(direction == inspect::Direction::Outgoing ? 0xf0aa64 : 0x47d184);
 }
 
-/// The same label always has the same one.
+/// The same label always has the same colour.
 toolkit::Color service_colour(std::string_view label);
 
 } // namespace app::protocol_viewer::palette

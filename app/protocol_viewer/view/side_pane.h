@@ -6,10 +6,10 @@
 
 namespace app::protocol_viewer {
 
-/// The column with these parts, and a ring around it while the pointer is there.
+/// A column with these parts, outlined while the pointer is over the pane.
 toolkit::Element side_pane(ProtocolViewer const&, Pane, toolkit::Items<toolkit::Element> parts);
 
-/// Gives the keyboard to the pane when the element is pressed.
+/// A press on the element gives the pane the keyboard focus.
 toolkit::Element entering(toolkit::Element, ProtocolViewer&, Pane);
 
 toolkit::Element render_search_box(ProtocolViewer&, Pane);
@@ -18,7 +18,7 @@ toolkit::Element render_search_box(ProtocolViewer&, Pane);
 toolkit::Element row_list(toolkit::Id, ShownRows const&, float row_height,
                           toolkit::Fn<toolkit::Element(std::size_t)> row);
 
-/// A peer chooses these texts. Shaping 64 KiB of one, only to cut it at the pane's edge, would stall the window.
+/// The beginning of a text. Peers can send very long texts, and shaping 64 KiB would stall the window.
 std::string excerpt(std::string_view);
 
 /// One line, with an ellipsis where it doesn't fit.

@@ -5,7 +5,7 @@
 
 namespace app::protocol_viewer {
 
-/// A drag changes the size of its pane, which is `size` now. A double click restores it.
+/// Dragging the splitter resizes its pane, whose current size is `size`. A double click restores the default size.
 toolkit::Element splitter(PaneLayout&, SplitterKind, float size);
 
 } // namespace app::protocol_viewer

@@ -6,7 +6,7 @@ namespace app::protocol_viewer {
 
 class ProtocolViewer;
 
-/// The capture's two controls and the window's buttons, with the band below them.
+/// The buttons for pausing and clearing the capture, the window's own buttons, and the band below.
 toolkit::Element render_title_bar(ProtocolViewer&);
 
 } // namespace app::protocol_viewer

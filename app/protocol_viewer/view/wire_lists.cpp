@@ -9,7 +9,7 @@
 
 #include <array>
 
-// A window shows about a thousand cells. They are painted, since as elements they would take half of every frame.
+// A window shows about a thousand cells. They are painted, since as elements they would take half of a frame's time.
 
 namespace app::protocol_viewer {
 
@@ -37,7 +37,7 @@ constexpr MarkLook looks[mark_count] = {
 /// In the order of `BitRegion`.
 constexpr Color region_fills[] = {rgb(0x10293a), rgb(0x151f3a), rgb(0x0c2424), rgb(0x1b1624)};
 
-/// All that a cell can say, each shaped once for as long as the window shows a record.
+/// Shaped text for every possible cell, cached while a record is open.
 class CellTexts {
 public:
     ShapedLine const& bit(bool value, Mark mark)
@@ -75,7 +75,7 @@ void paint_centred(Painter& painter, ShapedLine const& words, Rect cell)
     painter.line(words, {cell.center().x - words.width() / 2, cell.center().y - words.height() / 2});
 }
 
-/// The bytes of one row, and what is marked of them.
+/// The bytes of one row, and which of their bits are selected or hovered.
 struct Line {
     Line(FieldTree const& of, ByteGrid grid, std::size_t row, CellTexts& with)
         : tree(of), texts(with), payload(tree.record()->payload), bits(grid.bits_of_row(row, payload.size())),
@@ -95,7 +95,7 @@ struct Line {
         return region_fills[static_cast<std::size_t>(region)];
     }
 
-    /// The cells of these bits, in a row of all that has these bounds.
+    /// The bounds of the cells of these bits, given the bounds of the whole row.
     Rect cells_of(BitRange some, Rect row) const
     {
         return {row.x + static_cast<float>(some.start - bits.start) * bit_width, row.y,
@@ -110,7 +110,7 @@ struct Line {
     BitRange selected, hovered;
 };
 
-/// What stays uncovered of the ground is the cells' edges. The selected bits of a row share one outline.
+/// Paints the colour of the edges first, and over it each cell without its edge. Selected bits share one outline.
 void paint_bit_cells(Painter& painter, Line const& line, Rect row, std::optional<Point> pointer)
 {
     for (auto const& [bits, mark] :
@@ -133,7 +133,7 @@ void paint_bit_cells(Painter& painter, Line const& line, Rect row, std::optional
     }
 }
 
-/// Each with a tick, since nothing else shows where a byte ends.
+/// Paints the offset of each byte, and a tick on its left, since nothing else separates the bytes.
 void paint_captions(Painter& painter, Line const& line, Rect row)
 {
     for (auto byte = line.first; byte < line.end; ++byte) {
@@ -150,7 +150,7 @@ void paint_hex_cells(Painter& painter, Line const& line, Rect row)
     for (auto byte = line.first; byte < line.end; ++byte) {
         Rect const cell{row.x + static_cast<float>(byte - line.first) * hex_cell_width, row.y, hex_cell_width, row.h};
         auto const mark = line.mark_of(BitRange::of_bytes(byte, byte + 1));
-        // Behind the digits, which it would dim otherwise.
+        // The bar is painted before the digits, since it would dim them.
         if (auto const bar = Bar::of(mark == Selected ? line.selected : line.hovered, byte))
             painter.rect({cell.x + bar->left, cell.y, bar->width, cell.h}, looks[mark].hex_bar);
         paint_centred(painter, line.texts.hex(line.payload[byte], mark), cell);
@@ -192,11 +192,11 @@ Element bit_row(ProtocolViewer& viewer, Line const& line)
 
 Element byte_row(Line const& line, std::size_t bytes_per_row)
 {
-    // As wide in a short last row as in the others, so that the characters stay in their column.
+    // A short last row is as wide as the others, so that its characters stay in their column.
     auto const cells = [count = static_cast<float>(bytes_per_row)](Element row, float cell_width) {
         return row.size(count * cell_width, byte_height).fixed();
     };
-    // The gaps give way, so that all sixteen characters fit at the window's first size.
+    // The gaps can shrink, so that all sixteen characters fit at the window's first size.
     auto const gap = [] { return div().w(10).min_w(0); };
     return div()
         .row()

@@ -2,7 +2,7 @@
 
 #include "toolkit/element.h"
 
-// The lists of the open record's bits and bytes, with the selected field marked and the hovered one echoed.
+// The lists of the open record's bits and bytes, in which the selected and the hovered field are highlighted.
 
 namespace app::protocol_viewer {
 
@@ -11,7 +11,7 @@ class ProtocolViewer;
 /// A tile of eight cells for each byte, the least significant bit first.
 toolkit::Element bit_list(ProtocolViewer&);
 
-/// Bytes in hexadecimal, and beside them as characters.
+/// The bytes in hexadecimal, with their characters beside them.
 toolkit::Element byte_list(ProtocolViewer const&);
 
 } // namespace app::protocol_viewer
