@@ -17,12 +17,12 @@ using picture_decoder::Extent;
 namespace {
 
 constexpr size_t most_downloads_at_once = 3;
-/// Of the pictures that are out of view.
+/// Limits the pictures that are kept while out of view.
 constexpr size_t most_spare_bytes = 32 << 20;
-/// So that addresses which led to nothing can't pile up either.
+/// Added to the size of each picture's pixels, so that failed downloads count towards the limit as well.
 constexpr size_t least_bytes_of_a_picture = 16 << 10;
-/// A cancelled download ends at once, unless it is looking up a name.
-constexpr Duration longest_goodbye = 50ms;
+/// How long the destructor waits for a cancelled download. Only one that is resolving a host name takes longer.
+constexpr Duration longest_wait_for_cancelled = 50ms;
 
 Extent extent_of(Size room)
 {
@@ -42,7 +42,7 @@ PictureCache::~PictureCache()
     for (auto& [key, picture] : pictures_)
         if (picture.download)
             picture.download->request_stop();
-    while (downloads_ > 0 && arrivals_.receiver.receive_within(longest_goodbye))
+    while (downloads_ > 0 && arrivals_.receiver.receive_within(longest_wait_for_cancelled))
         --downloads_;
 }
 
@@ -74,7 +74,7 @@ PictureCache::Picture* PictureCache::ask_for(Key const& key)
 {
     auto known = pictures_.find(key);
     if (known == pictures_.end()) {
-        // One that has to wait is asked for again by the frame that follows the end of another.
+        // A picture that has to wait is asked for again in the frame after another download has ended.
         if (!web_ || downloads_ == most_downloads_at_once)
             return nullptr;
         known = pictures_.emplace(key, Picture{.download = start_download(key)}).first;
@@ -113,7 +113,7 @@ void PictureCache::take_in(Arrival const& arrival)
     }
 }
 
-/// What was seen longest ago goes first.
+/// Cancels downloads for pictures that are out of view, and evicts the pictures that were shown longest ago.
 void PictureCache::make_room()
 {
     std::vector<decltype(pictures_)::iterator> spare;

@@ -13,23 +13,23 @@ class Client;
 
 namespace app {
 
-/// Pictures from the web, by their address. Each is fetched once, on a thread of its own, when it first comes into
-/// view, and is kept for a while after it has left it.
+/// Caches pictures from the web by their address. A picture is downloaded on a thread of its own when it first comes
+/// into view, and is kept for a while after it has left the view.
 class PictureCache {
 public:
-    /// Without a client nothing is fetched.
+    /// Without a client, nothing is downloaded.
     explicit PictureCache(std::shared_ptr<http::Client const> web);
-    /// Cancels the downloads, and leaves behind one that is slow to notice.
+    /// Cancels the downloads. Doesn't wait for one that is slow to end.
     ~PictureCache();
 
-    /// Takes in what has arrived, and cancels the downloads of what the last frame didn't ask for.
+    /// Stores finished downloads, and cancels those of pictures that the last frame didn't show.
     void begin_frame();
 
-    // What to draw in this frame, no larger than `room`: nothing while it is on its way, or if the address led to no
-    // picture. The window is redrawn when that changes.
+    // These return what to draw in this frame, no larger than `room`. The image is empty during the download and if the
+    // download failed. The window is redrawn when the image changes.
 
     toolkit::Image show(std::string const& address, toolkit::Size room, Instant now);
-    /// Of an animation, the first frame.
+    /// Returns only the first frame of an animation.
     toolkit::Image show_still(std::string const& address, toolkit::Size room);
 
 private:
@@ -42,7 +42,7 @@ private:
 
     struct Frame {
         toolkit::Image image;
-        Duration ends_after; ///< Counted from the start of the first.
+        Duration ends_after; ///< Counted from the start of the first frame.
     };
 
     struct Picture {
@@ -60,11 +60,11 @@ private:
     toolkit::Image play(Picture&, Instant now);
 
     std::shared_ptr<http::Client const> web_;
-    std::map<Key, Picture> pictures_; ///< From the start of their download.
+    std::map<Key, Picture> pictures_; ///< Includes those whose download is still running.
     Channel<Arrival> arrivals_ = Channel<Arrival>::unbounded();
     std::size_t downloads_ = 0;
     std::uint64_t frame_number_ = 0;
-    std::optional<Duration> next_change_; ///< Of the animations shown in this frame.
+    std::optional<Duration> next_change_; ///< Time until an animation in view needs its next frame.
     toolkit::Task redraw_;
 };
 

@@ -14,20 +14,20 @@ namespace {
 
 using testing::HasSubstr;
 
-/// Two pixels that are red for 50 ms and blue for 200.
+/// An animation of two pixels that are red for 50 ms and blue for 200 ms.
 Bytes const blinking =
     hex("524946468400000057454250565038580a00000002000000010000000000414e494d06000000ffffffff0000414e"
         "4d4628000000000000000000010000000000320000025650384c0f0000002f010000000710fd8ffe0722a2ff0100"
         "414e4d4628000000000000000000010000000000c80000005650384c0f0000002f010000000710d1fffe0722a2ff"
         "0100");
 
-/// Treats the test's server like a public one.
+/// Allows requests to the test's own server, which has no public address.
 struct LoopbackWeb : http::Client {
     Result<http::Response, http::Failure> send(http::Request const& request) const override
     {
         auto anywhere = request;
         anywhere.reach = http::Reach::Anywhere;
-        anywhere.timeout = 1h; // Nothing ends by a limit in place of the reason that is meant.
+        anywhere.timeout = 1h; // No request in these tests may end by its timeout.
         ++under_way;
         auto response = http::NetworkClient().send(anywhere);
         --under_way;
@@ -62,11 +62,11 @@ struct PictureServer {
 
     std::atomic<int> requests = 0;
     std::latch test_has_ended{1};
-    std::latch clock_stands_still{1}; ///< An animation that came sooner would be some way into its play.
+    std::latch clock_stands_still{1}; ///< Holds back the animation while `hear` still advances the clock.
     net::Server server = must(http::serve(0, {}, [this](http::Incoming const& asked) { return answer(asked.target); }));
 };
 
-TEST(PictureDownload, RefusesThisMachineAndWhatIsNoSmallPicture)
+TEST(PictureDownload, RefusesLocalAddressesLargeFilesAndErrors)
 {
     PictureServer site;
     EXPECT_THAT(error_text(download_picture(http::NetworkClient(), site.link("scene.png"), {9, 9}, {})),
@@ -98,7 +98,7 @@ struct PicturesInWhispers : testing::Test, PictureServer, ScriptedClient {
     std::shared_ptr<LoopbackWeb> const loopback = std::make_shared<LoopbackWeb>();
 };
 
-TEST_F(PicturesInWhispers, AreFetchedOnceAndTakeThePlaceOfTheirLinks)
+TEST_F(PicturesInWhispers, AreDownloadedOnceAndReplaceTheirLinks)
 {
     hear(link("moved.png") + " my view " + link("gone.png"));
     ASSERT_TRUE(await([this] { return !window().shows("moved.png") && requests == 3; }));
@@ -126,7 +126,7 @@ TEST_F(PicturesInWhispers, AnAnimationPlaysByItselfAndRepeats)
     EXPECT_TRUE(is_red_after(200ms));
 }
 
-TEST_F(PicturesInWhispers, AFewDownloadsRunAtOnceAndEndWithTheConversation)
+TEST_F(PicturesInWhispers, ThreeDownloadsRunAtOnceAndAreCancelledWithTheConversation)
 {
     for (int number = 0; number < 4; ++number)
         hear(link(fmt::format("stalled-{}.png", number)));

@@ -5,7 +5,7 @@
 
 namespace app {
 
-/// A scene that can stand behind a game's chat.
+/// A picture that the user can choose as a background of the chat.
 struct ChatBackground {
     std::string_view name;
     std::string_view image_path;

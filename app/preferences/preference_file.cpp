@@ -25,7 +25,7 @@ Result<PreferenceMap> read_map(Path const& path)
     return map;
 }
 
-/// Moves the file to "preferences.json.unreadable", or "….unreadable-2" and so on, where its owner can mend it.
+/// Moves the file to "preferences.json.unreadable", or "….unreadable-2" and so on, where the user can repair it.
 Result<> set_aside(Path const& path)
 {
     auto const first_choice = path.string() + ".unreadable";

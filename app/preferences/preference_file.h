@@ -13,7 +13,7 @@ namespace app {
 /// A JSON object whose keys keep the order of the file.
 using PreferenceMap = nlohmann::ordered_json;
 
-/// "preferences.json". Nothing of it is held in memory, and keys that we don't know are carried through.
+/// Reads and writes "preferences.json", without caching it. Unknown keys are preserved.
 class PreferenceFile {
 public:
     /// Without a folder there is no file: it reads as empty, and changes are dropped.
@@ -22,7 +22,7 @@ public:
     /// Empty when the file is missing or unreadable.
     PreferenceMap load_preferences() const;
 
-    /// An unreadable file is first set aside under another name. A failure is traced too.
+    /// An unreadable file is renamed first, so that it isn't overwritten. A failure is also written to the trace.
     Result<> set_preference(std::string const& key, PreferenceMap value) const;
 
 private:

@@ -26,7 +26,7 @@ struct StoredSettings {
     bool live_uplink_enabled = false;
 };
 
-/// What the client remembers from one start to the next. Whatever is missing or malformed reads as its default.
+/// What the client stores between two runs. Missing or malformed values read as their defaults.
 class Preferences {
 public:
     explicit Preferences(std::optional<Path> const& folder) : file_(folder) {}
@@ -35,17 +35,17 @@ public:
     Result<> save_setting(Setting, bool on) const;
     void save_chat_background(ProductKind, std::size_t row) const;
 
-    /// One to six keys. Brings the list of an older version up to date.
+    /// Returns one to six keys. Converts the list that an older version has stored.
     std::vector<sc2::ConversationKey> load_open_channels() const;
-    /// With the account that has them open, if that is known.
+    /// With an account, the list is also stored as that account's own.
     void save_open_channels(std::span<sc2::ConversationKey const>, std::optional<std::uint64_t> account_id = {}) const;
-    /// What each account had open when it was last signed in.
+    /// The channels that each account had open when it was last signed in.
     std::map<std::uint64_t, std::vector<sc2::ConversationKey>> load_channels_by_account() const;
 
     GroupNameMap load_group_names() const;
     /// Writes nothing if the name is stored already.
     void save_group_name(std::uint32_t group_id, std::string_view name) const;
-    /// Keeps only those of the stored channels.
+    /// Removes the names of all groups that are not among the stored open channels.
     void forget_group_names() const;
 
 private:
@@ -54,7 +54,7 @@ private:
     PreferenceFile file_;
 };
 
-/// With a space for each line break: stored lists have one entry to a line.
+/// Replaces line breaks by spaces, since stored lists have one entry per line.
 std::string without_line_breaks(std::string_view);
 
 } // namespace app

@@ -23,7 +23,7 @@ struct StoredPreferences : testing::Test {
     Preferences preferences{path.parent_path()};
 };
 
-TEST_F(StoredPreferences, TheFirstChangeMakesFolderAndFile)
+TEST_F(StoredPreferences, TheFirstChangeCreatesFolderAndFile)
 {
     EXPECT_TRUE(preferences.load_settings().show_chat_timestamps);
     preferences.save_setting(Setting::Timestamps, false);
@@ -31,7 +31,7 @@ TEST_F(StoredPreferences, TheFirstChangeMakesFolderAndFile)
     EXPECT_FALSE(preferences.load_settings().show_chat_timestamps);
 }
 
-TEST_F(StoredPreferences, ForeignKeysAndTheirOrderSurviveAChange)
+TEST_F(StoredPreferences, UnknownKeysAndTheirOrderSurviveAChange)
 {
     write(R"({"zebra": 0, "liveUplinkEnabled": false, "apple": "é\t", "zebra": [1, {"a": -2.5}]})");
     preferences.save_setting(Setting::LiveUplink, true);
@@ -49,7 +49,7 @@ TEST_F(StoredPreferences, ForeignKeysAndTheirOrderSurviveAChange)
 })");
 }
 
-TEST_F(StoredPreferences, UnreadableFilesAreSetAsideAndNeverOverwritten)
+TEST_F(StoredPreferences, UnreadableFilesAreRenamedAndNeverOverwritten)
 {
     struct Case {
         std::string text, kept_as;
@@ -112,7 +112,7 @@ TEST_F(StoredPreferences, RestoresTheOpenChannels)
     }
 }
 
-TEST_F(StoredPreferences, KnowsWhatEachAccountHadOpen)
+TEST_F(StoredPreferences, StoresTheOpenChannelsOfEachAccount)
 {
     write(R"({"openChannels": "private:Den", "openChannels.x": "club:1", "openChannels.8": 3,
               "openChannels.9": "club:1\nparty\nclub:1"})");
@@ -124,13 +124,13 @@ TEST_F(StoredPreferences, KnowsWhatEachAccountHadOpen)
                             testing::Pair(8, testing::IsEmpty()), testing::Pair(9, ElementsAre(Key::Club{1}))));
 }
 
-TEST_F(StoredPreferences, ReadsTheValidGroupNames)
+TEST_F(StoredPreferences, ReadsOnlyValidGroupNames)
 {
     write(R"({"groupNames": "12\tAlpha\n+7\tBeta\n-1\tGamma\n7\t\nx\tDelta\n12 Alpha\n9\tA\tB\n12\tOmega"})");
     EXPECT_EQ(preferences.load_group_names(), (GroupNameMap{{7, "Beta"}, {9, "A\tB"}, {12, "Omega"}}));
 }
 
-TEST_F(StoredPreferences, ALineBreakInANameForgesNoEntry)
+TEST_F(StoredPreferences, LineBreaksInNamesAddNoEntries)
 {
     preferences.save_group_name(5, "Five\n6\tSix");
     preferences.save_open_channels(std::vector<Key>{Key::Private{"Den\nclub:6"}});

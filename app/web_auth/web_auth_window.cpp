@@ -19,7 +19,7 @@ WebSignInReply window_failed(std::string_view cause)
     return fail(CoreError::Authentication, "Battle.net authentication window failed: {}", cause);
 }
 
-/// The program's one line, as `web_sign_in/main.cpp` describes it.
+/// Parses the line that the sign-in program prints. `web_sign_in/main.cpp` describes its format.
 WebSignInReply understand(std::string_view line)
 {
     auto const word = line.substr(0, line.find(' '));
@@ -71,7 +71,7 @@ WebAuthWindow::~WebAuthWindow()
 void WebAuthWindow::cancel()
 {
     answer(cancelled());
-    // It holds nothing worth a goodbye: cookies are stored by the engine's own process as they come.
+    // Killing the program loses nothing: the browser engine's own process stores cookies as they arrive.
     if (program_)
         program_->kill();
 }

@@ -12,11 +12,11 @@ namespace app {
 /// The program that shows the sign-in page: "ombrivantel-sign-in" beside the client.
 Command sign_in_program();
 
-/// The window in which the user signs in on the web. It belongs to a program of its own, so that the client carries no
-/// browser engine while it chats. The request is answered exactly once, however the window ends.
+/// The window in which the user signs in on the web. A separate program shows it, so that the client itself
+/// needs no browser engine. The request is answered exactly once, however the window ends.
 class WebAuthWindow {
 public:
-    /// Never fails towards the caller: a window that can't open answers the request with the reason.
+    /// If the window can't open, the request is answered with the reason.
     explicit WebAuthWindow(session::WebSignInRequest, Command program = sign_in_program());
     ~WebAuthWindow();
 

@@ -8,7 +8,7 @@
 namespace app {
 namespace {
 
-/// What the network thread hears when `program` stands in for the sign-in window.
+/// The reply to a sign-in request when `program` runs in place of the sign-in window.
 std::string outcome_with(Command const& program, bool dropped_at_once = false)
 {
     auto [reply, answer] = Reply<session::WebSignInReply>::open();
