@@ -13,7 +13,7 @@ std::string battle_tag_of(std::string_view name, std::uint32_t account_id)
 
 Account account_named(std::string name)
 {
-    // High enough never to meet the ids of the realm's residents.
+    // Between 2^30 and 2^31, so below the ids of all residents.
     constexpr std::uint32_t lowest_id = 1u << 30;
     auto const digest = crypto::sha256({as_bytes(name)});
     auto const id = lowest_id + read_big_endian<std::uint32_t>(ByteView(digest).first(4)) % lowest_id;

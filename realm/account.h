@@ -5,9 +5,9 @@
 
 namespace realm {
 
-/// A person who has signed in at the realm. Whoever gives a name on the sign-in page has an account.
+/// An account of the realm. Every valid name that is entered on the sign-in page has one.
 struct Account {
-    /// Follows from the name, so it is the same after a restart. Fits 31 bits.
+    /// Derived from the name, so it stays the same after a restart. Fits 31 bits.
     std::uint32_t id = 0;
     /// "Mira"
     std::string name;
@@ -22,7 +22,6 @@ struct Account {
 
 std::string battle_tag_of(std::string_view name, std::uint32_t account_id);
 
-/// The account that belongs to a name.
 Account account_named(std::string name);
 
 } // namespace realm

@@ -10,29 +10,29 @@
 
 namespace realm {
 
-/// The right of an account to enter the native service, and the seed that both sides prove to know.
+/// An account that may sign in to the native service, and the seed that client and server must prove to know.
 struct Admission {
     Account account;
     SecretBytes seed;
 };
 
-/// The right of an account to enter a game's classic service, and what its logon at the front door was told.
+/// An account that may sign in to a game's classic service, and the values that the front door gave to its client.
 struct ClassicAdmission {
     Account account;
     SecretBytes session_key;
     std::string ciid;
 };
 
-/// Whom the front door has sent on to which game's service. Any thread may use it.
+/// The accounts that the front door has handed off to a game's service. Any thread may use it.
 class Admissions {
 public:
-    /// A fresh 64-byte seed, in the place of the account's earlier one.
+    /// Issues a new 64-byte seed, which replaces the account's earlier one.
     SecretBytes issue(Account const&);
     std::optional<Admission> find(std::string_view mail) const;
 
-    /// A fresh 56-byte ticket, in the place of the account's earlier one for that game.
+    /// Issues a new 56-byte ticket, which replaces the account's earlier one for this game.
     SecretBytes issue_ticket(ProductKind, ClassicAdmission);
-    /// A ticket is good once, and for its own game.
+    /// Each ticket is accepted once, and only for its own game.
     std::optional<ClassicAdmission> redeem(ProductKind, ByteView ticket);
 
 private:

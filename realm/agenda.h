@@ -7,7 +7,7 @@
 
 namespace realm {
 
-/// What the residents of a world mean to do, and when. Somebody has to call `act` when `next_deed` is due.
+/// The future actions of a world's residents. The owner must call `act` when the next action is due.
 class Agenda {
 public:
     explicit Agenda(Clock const& clock) : clock_(clock) {}
@@ -19,7 +19,7 @@ public:
         return deeds_.empty() ? std::nullopt : std::optional(deeds_.begin()->first);
     }
 
-    /// Does all that is due.
+    /// Runs all actions that are due.
     void act()
     {
         while (!deeds_.empty() && deeds_.begin()->first <= clock_.now())

@@ -4,12 +4,13 @@
 
 namespace realm {
 
-/// A stage on which a test can listen. A reader is a room or a person, known by its address, which is nobody else's.
+/// Base class of the stages, through which a test can observe everything that is said. `reader` is the address of the
+/// room or person that the text is sent to.
 class Audible {
 public:
     using Listener = std::function<void(void const* reader, std::string_view text)>;
 
-    /// It hears all that is said on the stage, while the world stands still.
+    /// The listener is called for every line and whisper, under the world's lock.
     void listen(Listener listener) { listener_ = std::move(listener); }
 
 protected:

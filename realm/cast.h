@@ -8,34 +8,34 @@ namespace realm {
 
 enum class Residents {
     None,   ///< An empty world.
-    Quiet,  ///< The cast sits in its channels and does only what a script says.
-    Lively, ///< They talk, come and go, answer and invite.
+    Quiet,  ///< Residents sit in their channels and act only when a test tells them to.
+    Lively, ///< Residents talk, come and go, answer and invite.
 };
 
-/// What a resident is to every visitor.
+/// The relation of a resident to every visitor.
 enum class Relation { Stranger, AccountFriend, CharacterFriend, Blocked };
 
 enum class Mood { Available, InGame, Away, Busy, Offline };
 
-/// Somebody who lives in the realm, and is the same person in each of its games.
+/// A simulated player. All three games have the same residents.
 struct Resident {
     std::string_view name;
     std::string_view clan_tag = {};
-    /// When the realm starts.
+    /// The mood with which the resident starts.
     Mood mood = Mood::Available;
     Relation relation = Relation::Stranger;
-    /// What visitors have noted about this friend.
+    /// The visitors' note about this friend.
     std::string_view note = {};
 
-    /// Of one of the `cast()`.
+    /// Only for the residents in `cast()`.
     std::uint32_t account_id() const;
     std::string battle_tag() const;
 };
 
-/// Among the account's friends are Kestrel, who is available, and Halcyon, who is offline; Brick is a stranger.
+/// All residents. Tests rely on Kestrel (an available friend), Halcyon (an offline friend) and Brick (a stranger).
 std::span<Resident const> cast();
 
-/// The name must be one of the cast's.
+/// The name must belong to a resident.
 Resident const& resident_named(std::string_view);
 
 } // namespace realm

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Names below "localhost" always mean this machine.
+/// Host names that end in "localhost" always resolve to this machine.
 namespace realm::host {
 
 constexpr auto domain = "localhost";

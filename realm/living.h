@@ -7,8 +7,8 @@
 
 namespace realm {
 
-/// Keeps a world still for as long as it lives: `world.stage()->say(kestrel, general, "hi")`. A thread may hold
-/// several at once.
+/// Access to a stage under its world's lock, held for the lifetime of this object: `world.stage()->say(kestrel,
+/// general, "hi")`. The lock is recursive.
 template <class Stage>
 class Held {
 public:
@@ -22,12 +22,12 @@ private:
     std::unique_lock<std::recursive_mutex> lock_;
 };
 
-/// A thread that does an agenda's deeds when the real clock says so, under the world's lock.
+/// A thread that runs an agenda's actions when they are due, under the world's lock.
 class Living {
 public:
     Living(Agenda&, std::recursive_mutex& world);
 
-    /// After another thread has planned something.
+    /// Must be called after another thread has planned an action.
     void look_at_agenda() { agenda_changed_.notify_one(); }
 
 private:

@@ -6,8 +6,9 @@
 
 namespace {
 
-/// Comes before the first thread, which inherits it, so that the signals reach none but the one that waits for them.
-sigset_t hold_back_requests_to_end()
+/// Blocks the signals that end the program, so that only `sigwait` receives them. Must run before the first thread
+/// starts, because threads inherit the signal mask.
+sigset_t block_termination_signals()
 {
     sigset_t signals;
     sigemptyset(&signals);
@@ -17,7 +18,7 @@ sigset_t hold_back_requests_to_end()
     return signals;
 }
 
-void tell_profile(Path const& folder)
+void print_profile_path(Path const& folder)
 {
     fmt::print("{}\n", (folder / ServiceProfile::file_name).string());
     std::fflush(stdout);
@@ -25,7 +26,7 @@ void tell_profile(Path const& folder)
 
 Result<> serve_until_interrupted(Path const& folder)
 {
-    // Held until the profile is written, so that whoever finds the folder taken also finds its realm ready.
+    // Held until the profile is written, so that another process that finds the folder in use can name the profile.
     auto const starting_file = folder / "starting.lock";
     auto const serving_file = folder / "serving.lock";
     std::optional starting = TRY(FileLock::wait_for(starting_file));
@@ -34,18 +35,18 @@ Result<> serve_until_interrupted(Path const& folder)
     bool const stands_by = !serving;
     if (stands_by) {
         starting.reset();
-        tell_profile(folder);
+        print_profile_path(folder);
         serving = TRY(FileLock::wait_for(serving_file));
     }
 
-    auto const requests_to_end = hold_back_requests_to_end();
+    auto const termination_signals = block_termination_signals();
     auto const realm = TRY(realm::Realm::start(folder, realm::Residents::Lively));
     starting.reset();
     if (!stands_by)
-        tell_profile(folder);
+        print_profile_path(folder);
 
     int signal = 0;
-    sigwait(&requests_to_end, &signal);
+    sigwait(&termination_signals, &signal);
     return {};
 }
 
@@ -54,11 +55,11 @@ Result<> serve_until_interrupted(Path const& folder)
 int main(int argc, char** argv)
 {
     if (argc != 2 || argv[1][0] == '-') {
-        fmt::print(stderr,
-                   "usage: ombrivantel-realm FOLDER\n"
-                   "Serves the games' chat on this machine until it is interrupted. Once it is ready, it\n"
-                   "prints the file that OMBRIVANTEL_SERVICE_PROFILE has to name. It keeps its keys in FOLDER.\n"
-                   "While another one serves that folder, it names that one's file and stands by to take over.\n");
+        fmt::print(stderr, "usage: ombrivantel-realm FOLDER\n"
+                           "Runs a local server for the chat of all three games until it is interrupted. Once the\n"
+                           "server is ready, prints the path that OMBRIVANTEL_SERVICE_PROFILE must name. The server\n"
+                           "keeps its keys in FOLDER. If another process already serves FOLDER, prints the same path\n"
+                           "and takes over when that process ends.\n");
         return 2;
     }
 

@@ -7,21 +7,21 @@
 
 namespace realm {
 
-/// A realm's folder, and what is kept there so that a restarted realm is the same one: its certificate authority,
-/// its ports and the profile that leads a client to it.
+/// A realm's folder. It keeps the certificate authority, the ports and the service profile, so that clients of an
+/// earlier run can still connect after a restart.
 class Premises {
 public:
     using Listen = std::function<Result<net::Server>(std::uint16_t port)>;
 
     static Result<Premises> open(Path const& folder);
 
-    /// Starts a server on the port that it had last time or, where that can't be had, on any.
+    /// Starts a server on its port of the last run, or on any port if that one isn't available.
     Result<net::Server> reopen(std::string_view server_name, Listen const&);
 
-    /// A server's certificate, from the authority that the profile names.
+    /// Issues a server certificate, signed by the authority that the profile names.
     Result<net::Identity> identity_for(std::vector<std::string> const& hosts) const;
 
-    /// Writes the profile and the ports down.
+    /// Writes the profile and the ports to the folder.
     Result<> publish() const;
 
     Path const& folder() const { return folder_; }

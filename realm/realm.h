@@ -12,14 +12,15 @@
 
 namespace realm {
 
-/// The whole game service on this machine's loopback address: front door, sign-in site, native service, depot and
-/// classic edge. A client needs nothing but its profile. Dropping it cuts every connection.
+/// A local server with every service that the client uses. A client only needs the realm's service profile. The
+/// destructor cuts every connection.
 class Realm {
 public:
-    /// Started on the same folder again, it has the same addresses and honours the credentials it issued.
+    /// After a restart in the same folder, the realm has the same addresses and accepts the credentials that it issued
+    /// before.
     static Result<std::unique_ptr<Realm>> start(Path const& folder, Residents);
 
-    /// What `OMBRIVANTEL_SERVICE_PROFILE` has to name.
+    /// The file that `OMBRIVANTEL_SERVICE_PROFILE` must name.
     Path profile_file() const { return premises_.profile_file(); }
     ServiceProfile const& profile() const { return premises_.profile(); }
 
@@ -29,7 +30,7 @@ public:
     ScrWorld& scr_world() { return scr_world_; }
     Wc3World& wc3_world() { return wc3_world_; }
 
-    /// As a broken line would.
+    /// Simulates a lost network connection.
     void cut_connections();
 
 private:
@@ -48,7 +49,7 @@ private:
     ScrWorld scr_world_;
     Wc3World wc3_world_;
 
-    // Last, so that their threads end before what they use.
+    // Declared last, so that the servers' threads end before the members that they use.
     std::unique_ptr<LiveService> live_;
     std::optional<net::Server> depot_;
     std::optional<net::Server> native_;

@@ -10,22 +10,22 @@
 
 namespace realm {
 
-/// A remark, and what somebody else says to it.
+/// A remark and another resident's reply.
 struct Exchange {
     std::string_view remark;
     std::string_view reply;
-    /// The one game in which it makes sense.
+    /// The only game in which the exchange makes sense, if there is one.
     std::optional<ProductKind> game = {};
 };
 
-/// One after the other, round and round.
+/// Returns the game's exchanges in turn and starts again after the last.
 Exchange const& exchange_in(ProductKind, std::size_t turn);
 
-/// `turn` picks among the ways to say it.
+/// `turn` selects one of several wordings.
 std::string greeting_for(std::string_view visitor, std::size_t turn);
 std::string reply_to(ProductKind, std::string_view text, std::string_view visitor, std::size_t turn);
 
-/// Whether the word stands in the text by itself, in any case.
+/// Whether the text contains this word as a whole word, ignoring case.
 bool mentions(std::string_view text, std::string_view word);
 
 } // namespace realm

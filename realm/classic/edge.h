@@ -5,20 +5,20 @@
 
 namespace realm {
 
-/// One game's chat behind the classic edge.
+/// The chat service of one classic game.
 struct ClassicService {
     classic::ClassicGame const& game;
     /// Runs on the connection's thread, from the first request until the connection ends.
     std::function<void(ClassicLink&)> serve;
 };
 
-/// The one port to which the classic games are handed off. The end of the request's path chooses the service.
+/// The WebSocket server for all classic games. The end of the request's path selects the game.
 class ClassicEdge {
 public:
-    /// Enters itself into the profile.
+    /// Also writes the client's settings for the edge into the profile.
     static Result<ClassicEdge> open(Premises&, std::vector<ClassicService>);
 
-    /// What a hand-off names.
+    /// The URL that the front door's hand-off gives to clients.
     std::string address() const;
     void cut_connections() { server_.cut_connections(); }
 

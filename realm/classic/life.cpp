@@ -25,7 +25,7 @@ void ClassicLife::plan(Duration delay, std::function<void()> deed)
     living_.look_at_agenda();
 }
 
-// Towards visitors
+// Reactions to visitors
 
 void ClassicLife::on_arrival(Account const& visitor)
 {
@@ -58,7 +58,7 @@ void ClassicLife::on_whisper(Account const& visitor, std::uint64_t to_account_id
     });
 }
 
-/// Nobody is left alone in a channel: somebody drops in.
+/// If no resident in the channel is available, another one joins to greet the visitor.
 void ClassicLife::greet(Account const& visitor, std::string const& channel)
 {
     auto const* greeter = listener_in(channel);
@@ -78,9 +78,9 @@ void ClassicLife::answer(Account const& visitor, std::string const& channel, std
         scene_.speak(*speaker, channel, reply_to(game_, text, visitor.name, chance_()));
 }
 
-// Among themselves
+// Activity among residents
 
-/// Things happen only where a visitor can see them, and time stands still when the last one has gone.
+/// Simulates one event in a channel with a visitor and schedules the next. Stops when no visitor is left.
 void ClassicLife::pass_time()
 {
     auto const channels = scene_.watched_channels();
@@ -109,7 +109,7 @@ void ClassicLife::chat_in(std::string const& channel)
          [this, second, channel, &exchange] { scene_.speak(*second, channel, std::string(exchange.reply)); });
 }
 
-/// Friends stay where visitors found them.
+/// Only strangers come and go. Friends stay in their channels.
 void ClassicLife::come_or_go(std::string const& channel)
 {
     bool const goes = chance_() % 2 == 0;
@@ -122,7 +122,7 @@ void ClassicLife::come_or_go(std::string const& channel)
         scene_.come(*stranger, channel);
 }
 
-/// Those who were offline at first look in and sign off again; the others step away and come back.
+/// Residents who started offline come online and go offline. The others stay online and change their mood.
 void ClassicLife::change_a_mood()
 {
     using enum Mood;

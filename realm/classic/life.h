@@ -9,13 +9,13 @@
 
 namespace realm {
 
-/// A classic game's world as its residents see it. Channels go by their names. A deed that makes no sense any more,
-/// such as a whisper to somebody who has gone, does nothing.
+/// A classic game's world as `ClassicLife` sees it. Channels are identified by their names. An action that is no longer
+/// possible, such as a whisper from a resident who is now offline, does nothing.
 class ClassicScene {
 public:
     virtual ~ClassicScene() = default;
 
-    /// Those in which a visitor sits.
+    /// The channels with at least one visitor.
     virtual std::vector<std::string> watched_channels() = 0;
     virtual bool is_in(Resident const&, std::string const& channel) = 0;
     virtual Mood mood_of(Resident const&) = 0;
@@ -27,8 +27,8 @@ public:
     virtual void feel(Resident const&, Mood) = 0;
 };
 
-/// What the residents of a classic game do by themselves: they talk, come and go, greet visitors and answer them.
-/// It is told of events, and acts, under the world's lock.
+/// Simulates the residents of a classic game: they talk, come and go, greet visitors and answer them. Every call needs
+/// the world's lock.
 class ClassicLife {
 public:
     ClassicLife(ProductKind, ClassicScene&, std::recursive_mutex& world);
@@ -36,7 +36,7 @@ public:
     void on_arrival(Account const& visitor);
     void on_join(Account const& visitor, std::string channel);
     void on_line(Account const& visitor, std::string channel, std::string text);
-    /// To anybody. Only residents answer.
+    /// The addressee may be anybody, but only residents answer.
     void on_whisper(Account const& visitor, std::uint64_t to_account_id, std::string text);
 
 private:
@@ -51,7 +51,7 @@ private:
     void change_a_mood();
 
     Resident const* anybody_who(Fits const&);
-    /// At the keyboard, and not the one who is left out.
+    /// Returns an available resident in the channel other than `left_out`, or null.
     Resident const* listener_in(std::string const& channel, Resident const* left_out = nullptr);
 
     ProductKind const game_;

@@ -3,10 +3,10 @@
 namespace realm {
 namespace {
 
-/// A client that falls further behind is cut off.
+/// A client with more unsent bytes than this is cut off.
 constexpr std::size_t most_waiting_bytes = 64 << 20;
 
-/// The client acknowledges each message, and stops reading when nobody takes its acknowledgements.
+/// After this many writes, the link reads the client's acknowledgements. The client stops reading if they pile up.
 constexpr std::size_t messages_between_reads = 256;
 
 } // namespace

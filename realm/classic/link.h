@@ -9,29 +9,29 @@
 
 namespace realm {
 
-/// The server's end of a classic connection. Any thread may send, and never waits for the client: the messages go
-/// out in their order while the connection's own thread is in `next_request`.
+/// The server's end of a classic connection. Any thread may send, and never waits for the client: messages are queued,
+/// and the connection's own thread writes them in `next_request`.
 class ClassicLink {
 public:
     ClassicLink(ServerSocket, classic::Scrambler, net::ShutdownHandle);
 
-    /// For the connection's thread. The client's acknowledgements are passed over.
+    /// Only for the connection's thread. Skips the client's acknowledgements.
     CoreResult<classic::ClassicFrame> next_request(Duration timeout = net::forever);
-    /// For the connection's thread: sends what still waits.
+    /// Only for the connection's thread. Writes all queued messages.
     CoreResult<> finish();
 
     /// A status other than 0 is a refusal.
     void reply(classic::ClassicHeader const& request, ByteView body, std::uint64_t status = 0);
     void notify(classic::Method, ByteView body);
-    /// Whether or not it is a frame.
+    /// Sends any bytes as one message, even if they aren't a valid frame.
     void send(ByteView message);
 
-    /// Ends the connection, and with it a waiting `next_request`.
+    /// Ends the connection and a blocked `next_request`.
     void cut() const { shutdown_.shutdown(); }
 
 private:
     void send_frame(classic::ClassicHeader const&, ByteView body);
-    /// Whether more is waiting.
+    /// Writes some queued messages. Returns whether any are left.
     CoreResult<bool> write_some();
 
     ServerSocket socket_;

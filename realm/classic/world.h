@@ -9,11 +9,11 @@ namespace realm {
 template <class Stage, class Visit>
 class ClassicWorld {
 public:
-    /// Sees every request first, on the connection's thread, while the world stands still. True if it has dealt with
-    /// it.
+    /// Called with each request before the service handles it, on the connection's thread and under the world's lock.
+    /// Returns true if the service must ignore the request.
     using Interceptor = std::function<bool(ClassicLink&, classic::ClassicFrame const&)>;
 
-    /// Answers a client until its connection ends. Every call must have returned before the world goes.
+    /// Serves a client until its connection ends. Every call must have returned before the world is destroyed.
     void serve(ClassicLink& link, Admissions& admissions)
     {
         Visit visit(link, admissions, stage_, life_.get());

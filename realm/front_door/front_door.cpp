@@ -11,7 +11,7 @@ namespace {
 
 constexpr auto handshake_timeout = 30s;
 
-/// One port speaks three sub-protocols.
+/// The `Sec-WebSocket-Protocol` header selects binary RPC or one of two versions of JSON-RPC.
 CoreError receive(net::Stream& stream, VisitSetting const& setting)
 {
     auto const upgrade = ServerSocket::read_upgrade(stream);

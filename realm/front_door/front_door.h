@@ -8,13 +8,13 @@
 
 namespace realm {
 
-/// Where a client signs in: the RPC service on a secure WebSocket, and the web site to which it sends the user.
+/// The server at which clients sign in: RPC on a secure WebSocket, and the web site with the sign-in page.
 class FrontDoor {
 public:
-    /// Enters itself into the profile. `resources` has the web site's typefaces and pictures.
+    /// Also writes the front door's addresses into the profile. `resources` has the web site's fonts and pictures.
     static Result<std::unique_ptr<FrontDoor>> open(Premises&, Path const& resources, HandOff);
 
-    /// For the clients that come from now on.
+    /// Applies to clients that connect from now on.
     void follow(FrontDoorScript);
     void cut_connections() { rpc_->cut_connections(); }
 

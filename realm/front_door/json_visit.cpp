@@ -21,7 +21,7 @@ namespace method = bgs::json::method;
 constexpr std::uint32_t title_id_field = 2;
 constexpr std::uint32_t account_id_field = 5;
 
-/// Null where there is none.
+/// Returns a JSON null if the key is missing.
 Json const& member(Json const& object, char const* key)
 {
     static Json const none;
@@ -111,7 +111,7 @@ private:
         game_ = *game;
         reached_ = Needs::Logon;
 
-        // Remastered keeps the page's ticket for its credential.
+        // Remastered stores the sign-in page's ticket and offers it as its credential.
         auto const offered = auth_token_in(member(body, "logon_options"));
         for (auto const purpose : {program_code(game_), Notary::web_ticket}) {
             auto const account = setting_.notary.holder_of(purpose, offered);

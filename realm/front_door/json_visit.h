@@ -3,8 +3,8 @@
 
 namespace realm {
 
-/// Serves one client of the JSON-RPC, from the answer to its upgrade until it leaves; returns why that ended. Both
-/// versions get the same answers, and the logon's title id says which game it is.
+/// Accepts a client's upgrade to JSON-RPC and serves it until the connection ends; returns the reason. Both versions
+/// get the same answers. The title id in the logon request identifies the game.
 CoreError serve_json_visit(net::Stream&, http::Incoming const& upgrade, std::string_view sub_protocol,
                            VisitSetting const&);
 

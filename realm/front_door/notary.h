@@ -8,16 +8,16 @@
 
 namespace realm {
 
-/// Issues and checks tickets and credentials. They are signed, not listed, so they hold for as long as the key does.
+/// Issues and checks tickets and credentials. Both are signed texts, valid for as long as the key is kept.
 class Notary {
 public:
-    /// What the sign-in page's tickets are for; a credential is for its game's code.
+    /// The purpose of the sign-in page's tickets. A credential's purpose is its game's program code.
     static constexpr std::string_view web_ticket = "web";
 
-    /// The key is kept in the folder.
+    /// Reads the signing key from the folder, or creates it there.
     static Result<Notary> open(Path const& folder);
 
-    /// Never the same twice.
+    /// Returns a different text for each call.
     std::string issue(std::string_view purpose, Account const&) const;
     std::optional<Account> holder_of(std::string_view purpose, ByteView issued) const;
 

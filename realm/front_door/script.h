@@ -9,38 +9,38 @@
 
 namespace realm {
 
-/// How the messages of one answer are put on the line.
+/// How the messages of one answer are written to the stream.
 enum class Framing {
-    /// A frame and a write for each.
+    /// One frame and one write per message.
     Plain,
     /// All frames in one write.
     Joined,
-    /// Each message in two fragments with a ping between them, and each byte in a write of its own.
+    /// Two fragments per message with a ping between them, written byte by byte.
     Split,
 };
 
-/// What becomes of a good stored credential. The refusals come without a web page.
+/// The front door's reaction to a valid stored credential. After a refusal, no sign-in page follows.
 enum class OnCredential { Welcome, RefuseByStatus, RefuseByOutcome };
 
-/// How the front door behaves. Left as it is, well.
+/// The front door's behaviour. The defaults are those of a correct server; tests change them.
 struct FrontDoorScript {
-    /// What every account owns.
+    /// The games that every account owns.
     std::vector<ProductKind> games{all_products.begin(), all_products.end()};
-    /// After this much quiet it sends an Echo request, again and again.
+    /// The front door sends an Echo request whenever a client has been silent for this long.
     Duration echo_interval = 15s;
 
     Framing framing = Framing::Plain;
     bool wrong_accept_key = false;
-    /// Answered in the place of the one asked for.
+    /// Sent in the upgrade response in place of the requested sub-protocol.
     std::optional<std::string> other_sub_protocol;
-    /// Tells how the sign-in ended before it answers the request that ended it.
+    /// Sends the logon result before the response to the request that caused it.
     bool result_first = false;
     OnCredential on_credential = OnCredential::Welcome;
-    /// Other than 0, every sign-in ends with it.
+    /// If not 0, every sign-in fails with this error.
     std::uint32_t logon_error = 0;
-    /// Answered with "denied".
+    /// Requests for this method get the status "denied".
     std::optional<bgs::Method> denied;
-    /// Never answered.
+    /// Requests for this method get no response.
     std::optional<bgs::Method> ignored;
 };
 

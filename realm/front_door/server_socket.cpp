@@ -5,19 +5,19 @@
 namespace realm {
 namespace {
 
-constexpr auto patience = 30s;
+constexpr auto io_timeout = 30s;
 
 } // namespace
 
 CoreResult<http::Incoming> ServerSocket::read_upgrade(net::Stream& stream)
 {
-    return TRY(http::read_request(stream, patience));
+    return TRY(http::read_request(stream, io_timeout));
 }
 
 CoreError ServerSocket::turn_away(net::Stream& stream, std::string_view status)
 {
     http::Head const answer{fmt::format("HTTP/1.1 {}", status), {{"Content-Length", "0"}}};
-    (void)stream.write(as_bytes(http::to_string(answer)), patience);
+    (void)stream.write(as_bytes(http::to_string(answer)), io_timeout);
     return {CoreError::Transport, fmt::format("the upgrade was answered with {}", status)};
 }
 
@@ -35,7 +35,7 @@ CoreResult<ServerSocket> ServerSocket::accept(net::Stream& stream, http::Incomin
                        {"Sec-WebSocket-Accept", wire::accept_value_for(script.wrong_accept_key ? "" : *key)}}};
     if (auto const chosen = script.other_sub_protocol ? script.other_sub_protocol : sub_protocol)
         answer.headers.emplace_back("Sec-WebSocket-Protocol", *chosen);
-    TRY(stream.write(as_bytes(http::to_string(answer)), patience));
+    TRY(stream.write(as_bytes(http::to_string(answer)), io_timeout));
     return ServerSocket(stream, script.framing, kind);
 }
 
@@ -67,7 +67,7 @@ CoreResult<> ServerSocket::flush()
 {
     auto const step = framing_ == Framing::Split ? 1 : outbound_.size();
     for (std::size_t at = 0; at < outbound_.size(); at += step)
-        TRY(stream_.write(ByteView(outbound_).subspan(at, step), patience));
+        TRY(stream_.write(ByteView(outbound_).subspan(at, step), io_timeout));
     outbound_.clear();
     return {};
 }
@@ -82,7 +82,7 @@ CoreResult<> ServerSocket::queue_in_fragments(ByteView message)
     auto const half = message.size() / 2;
     auto const first_frame = outbound_.size();
     TRY(queue_frame(kind_, message.first(half)));
-    outbound_[first_frame] = static_cast<std::uint8_t>(kind_); // No longer final.
+    outbound_[first_frame] = static_cast<std::uint8_t>(kind_); // Clears the FIN bit.
     TRY(queue_frame(Opcode::Ping, {}));
     return queue_frame(Opcode::Continuation, message.subspan(half));
 }

@@ -11,17 +11,19 @@ public:
     using Opcode = wire::frames::Opcode;
 
     static CoreResult<http::Incoming> read_upgrade(net::Stream&);
-    /// Answers the upgrade request. A client that asks for another sub-protocol is turned away.
+    /// Answers the upgrade request. Refuses a client that asks for another sub-protocol.
     static CoreResult<ServerSocket> accept(net::Stream&, http::Incoming const& upgrade,
                                            std::optional<std::string_view> sub_protocol, FrontDoorScript const& = {},
                                            Opcode kind = Opcode::Binary);
-    /// Answers it with a status such as "404 Not Found", and returns why the connection ends.
+    /// Answers the upgrade request with a status such as "404 Not Found", and returns the error that ends the
+    /// connection.
     static CoreError turn_away(net::Stream&, std::string_view status);
 
-    /// The payload of the next message, until the next read. A close is answered, and is an error.
+    /// Returns the payload of the next message, valid until the next read. A close frame is answered and returned as an
+    /// error.
     CoreResult<ByteView> read(Duration timeout, net::Waker const* = nullptr);
 
-    /// The message may wait for `flush`.
+    /// With some framings, the message isn't written before `flush`.
     CoreResult<> queue(ByteView message);
     CoreResult<> flush();
 

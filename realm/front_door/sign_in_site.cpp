@@ -14,7 +14,7 @@ constexpr int found = 302;
 constexpr int not_found = 404;
 constexpr int unprocessable = 422;
 
-/// Like a real one, the page remembers its user and doesn't ask again.
+/// A browser with this cookie is signed in again without being asked for a name.
 constexpr std::string_view cookie_name = "remembered";
 constexpr auto cookie_lifetime = 30 * 24h;
 

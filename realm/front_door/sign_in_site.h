@@ -4,8 +4,8 @@
 
 namespace realm {
 
-/// The web site on which a user signs in: one page that asks for a name and, given one, redirects to the client with
-/// a ticket. Its typefaces and pictures come from `resources`.
+/// Answers a request to the sign-in web site. Its page asks for a name, and then redirects to the client with a ticket.
+/// `resources` has the page's fonts and pictures.
 http::Response answer_at_sign_in_site(http::Incoming const&, Notary const&, Path const& resources);
 
 } // namespace realm

@@ -13,10 +13,10 @@ constexpr std::string_view rpc_sub_protocol = "rpc.v1.realm.localhost";
 constexpr std::string_view aurora_sub_protocol = "jsonrpc.aurora.v1.30.realm.localhost";
 constexpr std::string_view json_rpc_sub_protocol = "jsonrpc.v3.19.realm.localhost";
 
-/// The outcome of a sign-in with a ticket that the sign-in page has not issued.
+/// The logon error for a ticket that the sign-in page didn't issue.
 constexpr std::uint32_t bad_ticket_error = 3;
 
-/// Lets an account into a game's service.
+/// Callbacks that admit an account to a game's service. They return what the client needs to connect to it.
 struct HandOff {
     struct ToClassic {
         std::string address;
@@ -27,7 +27,7 @@ struct HandOff {
     std::function<ToClassic(ProductKind, ClassicAdmission)> classic;
 };
 
-/// What the front door has at hand for one client.
+/// What the front door needs to serve a client.
 struct VisitSetting {
     Notary notary;
     std::string sign_in_url;
@@ -35,7 +35,7 @@ struct VisitSetting {
     FrontDoorScript script;
 };
 
-/// Serves one client of the binary RPC, from the answer to its upgrade until it leaves; returns why that ended.
+/// Accepts a client's upgrade to binary RPC and serves it until the connection ends; returns the reason.
 CoreError serve_visit(net::Stream&, http::Incoming const& upgrade, VisitSetting const&);
 
 } // namespace realm

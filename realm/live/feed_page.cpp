@@ -17,7 +17,7 @@ constexpr std::string_view page_head = R"(<!doctype html>
 <h1>Ombrivantel Live</h1>
 )";
 
-/// For text between tags.
+/// Escapes text that stands between HTML tags.
 std::string escaped(std::string_view text)
 {
     return strings::replace_all(strings::replace_all(strings::replace_all(text, "&", "&amp;"), "<", "&lt;"), ">",

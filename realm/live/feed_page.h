@@ -10,10 +10,10 @@
 
 namespace realm {
 
-/// One live feed as its readers see it: the channels and their last lines.
+/// The web page of one live feed, with its channels and their last lines.
 class FeedPage {
 public:
-    /// Events that come a second time, since their first answer was lost, are passed over.
+    /// Skips events that the client repeats because it never got the response to its first attempt.
     Result<> take_batch(std::string_view json);
 
     std::string html() const;

@@ -10,14 +10,15 @@ namespace realm {
 
 class Premises;
 
-/// The other end of the Live link: registers feeds, takes their events and shows each as a page. It speaks plain HTTP,
-/// so that a browser opens the page without knowing the realm's authority. Any thread may use it.
+/// The server of the Live link: registers feeds, takes their events and shows each feed as a web page. It uses plain
+/// HTTP, so that a browser opens the page without trusting the realm's certificates. Any thread may use it.
 class LiveService {
 public:
-    /// Sees every request first, on the connection's thread, and may answer in the service's place or take its time.
+    /// Called with each request before the service handles it, on the connection's thread. May return a response in
+    /// place of the service's own, or delay it.
     using Interceptor = std::function<std::optional<http::Response>(http::Incoming const&)>;
 
-    /// Enters its address in the profile. Feeds outlast a restart; their lines don't.
+    /// Also writes the service's address into the profile. Feeds survive a restart, but their lines don't.
     static Result<std::unique_ptr<LiveService>> open(Premises&);
 
     std::string endpoint() const;
@@ -36,7 +37,7 @@ private:
     std::string endpoint_;
     Interceptor interceptor_;
     std::map<std::string, FeedPage> pages_;
-    std::optional<net::Server> server_; ///< Last, so that its threads end before what they use.
+    std::optional<net::Server> server_; ///< Declared last: its threads end before the members that they use.
 };
 
 } // namespace realm

@@ -18,10 +18,10 @@ using sc2::NativeSessionKeys;
 namespace bsn = sc2::bsn;
 
 constexpr auto key_file_name = "native-proof-key.pem";
-/// The most that a key of this size may have. With two, a new realm would take seconds to start.
+/// The highest number of primes for an RSA key of this size. With two, generating the key would take seconds.
 constexpr unsigned key_primes = 4;
 
-constexpr Duration patience = 30s;
+constexpr Duration io_timeout = 30s;
 
 Result<crypto::RsaPrivateKey> kept_key(Path const& file)
 {
@@ -52,10 +52,10 @@ CoreResult<sc2::BsnValue> read_request(NativeLink& link, sc2::Route expected)
             return fail(CoreError::Native, "request {}/{} comes out of turn", route.service, route.command);
         return decode_client_record(sc2::NativeProtocol::builtin(), sc2::RoutingHeader::of(route), reader);
     };
-    return std::get<sc2::Reflected>(TRY(link.read(decode, patience)).record).value;
+    return std::get<sc2::Reflected>(TRY(link.read(decode, io_timeout)).record).value;
 }
 
-/// The admission of the account that the client asks to resume, if there is one.
+/// Returns the admission of the account in the client's resume request, if there is one.
 CoreResult<std::optional<Admission>> read_resume_request(NativeLink& link, Admissions const& admissions)
 {
     auto const value = TRY(read_request(link, sc2::request_route::resume));
@@ -71,7 +71,7 @@ CoreResult<std::optional<Admission>> read_resume_request(NativeLink& link, Admis
     return admission;
 }
 
-/// The session's keys, if the client's answer shows that it knows the seed.
+/// Returns the session's keys if the client's proof is correct.
 CoreResult<std::optional<NativeSessionKeys>> read_proof_response(NativeLink& link, ByteView seed, ByteView challenge)
 {
     auto const value = TRY(read_request(link, sc2::request_route::proof_response));

@@ -13,7 +13,7 @@ namespace realm {
 
 class Admissions;
 
-/// A client that has proved who it is, on a connection that is protected in both directions.
+/// A signed-in client, on a connection that is encrypted in both directions.
 struct NativeGuest {
     Account account;
     std::shared_ptr<NativeLink> link;
@@ -22,26 +22,26 @@ struct NativeGuest {
 /// The server's side of the native sign-in. Any number of threads may use it at once.
 class NativeGate {
 public:
-    /// The error codes with which a client is turned away.
+    /// The error codes that refused clients get.
     static constexpr std::uint16_t not_admitted_code = 64;
     static constexpr std::uint16_t wrong_proof_code = 10;
 
-    /// The key with which the server proves its address is kept in the folder, and made if it isn't there.
+    /// Reads the key that signs the server's address from the folder, or creates it there.
     static Result<NativeGate> open(Path const& folder);
 
-    /// Enters what a client has to know beforehand: the public key, the labels and the module ids.
+    /// Writes what a client must know in advance into the profile: the public key, the labels and the module ids.
     void describe(ServiceProfile&) const;
 
-    /// What the front door puts into the hand-off as "logon_response".
+    /// The value of "logon_response" in the front door's hand-off.
     Bytes logon_response(Account const&) const;
 
-    /// Holds the whole conversation. A client that the front door didn't admit is told so before the call fails.
+    /// Runs the whole sign-in. A client that the front door didn't admit gets an error code before the call fails.
     CoreResult<NativeGuest> admit(net::TcpStream, Admissions const&) const;
     CoreResult<NativeGuest> admit(std::unique_ptr<net::Stream>, Admissions const&) const;
 
     sc2::LogonConstants const& constants() const { return constants_; }
 
-    /// The proof that this server is the one at the loopback address.
+    /// The signature that proves the server's loopback address to the client.
     Bytes const& thumbprint() const { return thumbprint_; }
 
 private:

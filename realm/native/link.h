@@ -13,11 +13,11 @@ class NativeLink {
 public:
     explicit NativeLink(std::unique_ptr<net::Stream>);
 
-    /// Sends whole records. A client that stops taking them is cut off.
+    /// Sends whole records. Fails if the client doesn't read them in time.
     CoreResult<> send(ByteView records);
 
-    /// Waits for the next request. `decode(route, reader)` reads its body and gives a `CoreResult`; as long as that
-    /// is `IncompleteFrame`, it is called anew with more bytes.
+    /// Waits for the next request. `decode(route, reader)` reads its body and returns a `CoreResult`. If that is
+    /// `IncompleteFrame`, `decode` is called again once more bytes have arrived.
     template <typename Decode>
     std::invoke_result_t<Decode&, sc2::Route, sc2::bsn::BitReader&> read(Decode decode, Duration timeout = net::forever)
     {
@@ -35,10 +35,10 @@ public:
         }
     }
 
-    /// For the reading thread.
+    /// Only for the reading thread.
     CoreResult<> enable_protection(ByteView key_material, sc2::ProtectionLabels const&);
 
-    /// Ends the connection, and with it a waiting read.
+    /// Ends the connection and a blocked `read`.
     void cut() const { shutdown_.shutdown(); }
 
 private:

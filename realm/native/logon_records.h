@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <vector>
 
-/// What a server says during the native sign-in.
+/// The records that the server sends during the native sign-in.
 namespace realm::logon_record {
 
 /// A message for one of the client's authentication modules.
@@ -15,7 +15,7 @@ struct ModuleInput {
     Bytes data;
 };
 
-/// A body without a routing header: it travels in the front door's hand-off.
+/// A record body without a routing header, sent as part of the front door's hand-off.
 CoreResult<Bytes> front_logon_response(Account const&);
 
 CoreResult<Bytes> configuration(bool use_s3_depot);

@@ -6,9 +6,9 @@ namespace realm {
 
 /// A record as a server sends it: routing header, body, and zero bits up to the byte boundary.
 ///
-/// What the typed record doesn't hold is sent blank, and so is an absent member that the wire can't do without, such
-/// as a group's member count. A member's name travels as its `toon_name`, not its `display_name`. A `Reflected` value
-/// has no route of its own: send it with `NativeProtocol::encode_request`.
+/// Wire fields that the typed record lacks are sent blank, and so are absent members that the wire requires, such as a
+/// group's member count. A member's name is sent as its `toon_name`, not its `display_name`. A `Reflected` value has no
+/// route of its own: send it with `NativeProtocol::encode_request`.
 CoreResult<Bytes> encode_record(sc2::NativeRecord, sc2::NativeProtocol const& = sc2::NativeProtocol::builtin());
 
 } // namespace realm

@@ -11,7 +11,7 @@ namespace {
 
 using realm::encode_record;
 
-TEST(RealmRecords, AreTheBitsWrittenByHandAndDecodeToWhatWasSent)
+TEST(RealmRecords, EncodeToExpectedBitsAndDecodeBack)
 {
     for (auto const& specimen : specimens()) {
         SCOPED_TRACE(specimen.name);
@@ -34,12 +34,12 @@ TEST(RealmRecords, AreTheBitsWrittenByHandAndDecodeToWhatWasSent)
     }
 }
 
-TEST(RealmRecords, ACommandResponseIsAHeaderWithoutAService)
+TEST(RealmRecords, CommandResponseIsAHeaderWithoutService)
 {
     EXPECT_EQ(must(encode_record(CommandResponse{5, 0x12D})), hex("85 2d"));
 }
 
-TEST(RealmRecords, WhatTheWireCannotCarryIsRefused)
+TEST(RealmRecords, RefusesValuesThatTheWireCannotHold)
 {
     MembershipChange const two_statuses{.kind = MembershipChangeKind::Status,
                                         .toon_name = ToonFullName{.name = "Mira"},

@@ -3,7 +3,7 @@
 #include "core/games/sc2/native/records/record.h"
 #include "core/games/sc2/native/records/wire/targets.h"
 
-/// From the parts of typed records to values that the schema can write.
+/// Converts members of typed records to values that the schema's codec can write.
 namespace realm {
 
 struct SchemaType {
@@ -13,7 +13,7 @@ struct SchemaType {
 
 using ValueResult = CoreResult<sc2::BsnValue>;
 
-/// An integer or a four-character code, whichever the type is.
+/// Returns an integer or a four-character code, depending on the type.
 ValueResult number_value(SchemaType, Int128);
 
 template <typename Number>
@@ -22,11 +22,11 @@ ValueResult to_value(SchemaType type, sc2::layout::Labelled<Number> number)
     return number_value(type, number.value);
 }
 
-/// The emptiest value of the type: zeros, shortest lists, first alternatives.
+/// The blank value of the type: zeros, shortest lists, first alternatives.
 ValueResult to_value(SchemaType, sc2::layout::Unused);
 
 ValueResult to_value(SchemaType, sc2::layout::Labelled<Bytes>);
-/// What follows the first blank is the surname.
+/// The text after the first space is the surname.
 ValueResult to_value(SchemaType, sc2::layout::RealName);
 ValueResult to_value(SchemaType, sc2::layout::ItemCount);
 ValueResult to_value(SchemaType, std::optional<sc2::PartyMemberStatus>);

@@ -4,7 +4,7 @@
 
 namespace realm {
 
-/// The direction of a `Wire` that turns a record into bits.
+/// A `Direction` of `Wire` that turns a record into bits.
 class Writing {
 public:
     static constexpr bool fills_record = false;
@@ -24,7 +24,7 @@ public:
                                 reflection);
     }
 
-    /// The schema's codec only reads group summaries, so these are laid out by hand.
+    /// The schema's codec can only read group summaries, so this function writes them field by field.
     CoreResult<void> club_list(sc2::NativeProtocol const&, sc2::TypeId, std::vector<sc2::ClubSummary>&,
                                sc2::layout::ClubListEnd, sc2::layout::NoTrace);
 

@@ -13,7 +13,8 @@ namespace {
 constexpr auto host = "releases.localhost";
 constexpr std::string_view feed_target = "/appcast.xml";
 
-/// A feed without any archive for the platform would be an error to the client.
+/// Served while the folder has no feed. It needs an item, because the client treats a feed without an archive for its
+/// platform as an error.
 constexpr std::string_view feed_with_nothing_newer = R"(<?xml version="1.0" encoding="utf-8"?>
 <rss version="2.0" xmlns:sparkle="urn:ombrivantel:appcast">
   <channel>
@@ -37,7 +38,7 @@ Result<Bytes> open_public_key(Path const& key_file)
 
 http::Response answer(Path const& folder, http::Incoming const& request)
 {
-    // The keys lie one folder up.
+    // Serves only files directly in the folder: its parent folder has the realm's private keys.
     bool const names_one_file = request.target.rfind('/') == 0;
     if (auto content = names_one_file ? files::read(folder / request.target.substr(1)) : fail("no such release"))
         return {.body = *std::move(content)};

@@ -4,12 +4,12 @@
 
 namespace realm {
 
-/// In the realm's folder: what `scripts/release` has to write into, and the key that it has to sign with.
+/// Names in the realm's folder: the folder that `scripts/release` must write to, and the key that it must sign with.
 inline constexpr auto releases_folder = "releases";
 inline constexpr auto release_key_file = "release.key";
 
-/// Serves the files of that folder, and names their feed and the key's public half in the profile.
-/// While the folder has no feed, there is one that offers nothing newer.
+/// Serves the files in `releases_folder`, and writes the feed's address and the public key into the profile. If the
+/// folder has no feed, clients get one that offers nothing newer.
 Result<net::Server> serve_releases(Premises&);
 
 } // namespace realm

@@ -15,7 +15,7 @@ using namespace sc2;
 constexpr std::uint16_t shard_capacity = 200;
 constexpr std::size_t most_friends_in_a_page = 64;
 
-/// One function for each request.
+/// Answers each type of request with an overload of its own.
 class Answers {
 public:
     Answers(Visitor& visitor, Stage& stage, Depot const& depot)
@@ -239,7 +239,7 @@ private:
         return room && room->is_party() ? room : nullptr;
     }
 
-    /// Other invitations stay open.
+    /// Keeps the parties to which the user is only invited.
     void leave_joined_parties_but(Room const& kept)
     {
         for (auto* room : stage_.rooms_of(user_)) {

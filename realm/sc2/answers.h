@@ -6,10 +6,10 @@
 
 namespace realm {
 
-/// The first word on a new connection: the account's character.
+/// Sends the account's character, the first record on a new connection.
 void offer_character(Visitor&);
 
-/// Does what the service does about a request.
+/// Handles a request as the service would.
 void answer(ChatRequest const&, Visitor&, Stage&, Depot const&);
 
 } // namespace realm

@@ -18,7 +18,7 @@ constexpr Channel arcade{channel_id::arcade};
 constexpr ClubChannel night_shift{club_id::night_shift};
 constexpr ClubChannel war_council{club_id::war_council};
 
-/// What a resident is in this game.
+/// A resident's properties in StarCraft II.
 struct Role {
     std::string_view name;
     std::vector<sc2::ConversationKey> haunts;
@@ -26,7 +26,8 @@ struct Role {
     std::optional<std::uint32_t> portrait_reward = {};
 };
 
-// Those without a portrait in their presence wear a reward of the portrait table, which takes a profile read.
+// A `portrait` is sent with the presence. A `portrait_reward` is an id from the portrait table, and clients must read
+// the profile to get it.
 std::vector<Role> roles()
 {
     return {

@@ -13,7 +13,7 @@ constexpr std::string_view region = "us";
 constexpr std::string_view depot_suffix = ".depot.localhost";
 constexpr std::string_view storage_suffix = ".storage.localhost";
 
-/// The usage and the region, as a content handle begins.
+/// A content handle begins with the usage and the region.
 constexpr std::string_view handle_start{"xml\0\0\0US", 8};
 
 constexpr std::int32_t publication_time = 1'700'000'000;

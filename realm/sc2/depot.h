@@ -18,17 +18,17 @@ public:
 
     Depot();
 
-    /// The names for which the web server that carries the depot needs a certificate.
+    /// The host names in the certificate of the depot's web server.
     static std::vector<std::string> host_names();
     static void describe(ServiceProfile&, std::uint16_t https_port);
 
     /// Replaces a catalog.
     void publish(std::uint32_t item, std::string document);
 
-    /// What the native service tells of a catalog; empty for one that doesn't exist.
+    /// What the native service announces about a catalog; empty if the catalog doesn't exist.
     std::vector<sc2::CacheStreamItem> announce(std::uint32_t item) const;
 
-    /// Serves a document under its plain address and under the storage's.
+    /// Returns the catalog whose hash is in the request's path.
     http::Response answer(http::Incoming const&) const;
 
 private:

@@ -4,7 +4,7 @@
 #include <span>
 #include <string_view>
 
-// The places of the realm, and the reasons for which it turns people away.
+// The public channels, groups and error codes of the StarCraft II service.
 
 namespace realm {
 
@@ -15,7 +15,7 @@ struct PublicChannel {
     bool is_full = false;
 };
 
-/// The realm is small enough for one shard of each public channel.
+/// Every public channel has a single shard.
 constexpr std::uint16_t only_shard = 1;
 
 std::span<PublicChannel const> public_channels();
@@ -53,7 +53,7 @@ struct Club {
     ClubKind kind;
     ClubCategory category;
     std::uint32_t member_count;
-    /// Only members may enter its channel.
+    /// Only members may join the group's channel.
     bool is_private = false;
 };
 
@@ -61,9 +61,9 @@ std::span<Club const> clubs();
 Club const* find_club(std::uint32_t id);
 
 namespace club_id {
-/// Every visitor belongs to it from the start.
+/// Every visitor is a member from the start.
 constexpr std::uint32_t night_shift = 7001;
-/// Private, so it takes an invitation.
+/// A private group: visitors need an invitation.
 constexpr std::uint32_t war_council = 7002;
 } // namespace club_id
 

@@ -14,10 +14,10 @@ constexpr auto typing_time = 1200ms;
 constexpr auto reading_time = 2500ms;
 constexpr auto time_between_happenings = 5s;
 
-/// Residents drop into an emptier room until it holds this many.
+/// Residents join a room until it has at least this many members.
 constexpr std::size_t smallest_company = 4;
 
-/// After signing in, a visitor is shown one thing after another.
+/// Delays after a visitor has signed in.
 constexpr auto first_whisper_after = 15s;
 constexpr auto club_invitation_after = 45s;
 constexpr auto party_invitation_after = 90s;
@@ -56,7 +56,7 @@ void Life::notice(Visitor& visitor, ChatRequest const& request)
     }
 }
 
-// Towards visitors
+// Reactions to visitors
 
 void Life::welcome(Person& visitor)
 {
@@ -83,7 +83,7 @@ void Life::welcome(Person& visitor)
         plan(reading_time, [this] { pass_time(); });
 }
 
-/// Nobody is left alone in a room: somebody drops in.
+/// If no resident in the room is available, another one joins to greet the visitor, except in parties.
 void Life::greet(Person& visitor, Room& room)
 {
     if (!room.holds(visitor))
@@ -117,9 +117,9 @@ void Life::answer_whisper(Person& visitor, Person& resident, std::string const& 
         stage_.whisper(resident, visitor, reply_to(ProductKind::StarCraft2, text, visitor.name, chance_()));
 }
 
-// Among themselves
+// Activity among residents
 
-/// Things happen only where a visitor can see them, and time stands still when the last one has gone.
+/// Simulates one event in a room with a visitor and schedules the next. Stops when no visitor is left.
 void Life::pass_time()
 {
     is_time_passing_ = !stage_.visitors().empty();
@@ -154,7 +154,7 @@ void Life::chat_in(Room& room)
          [this, &room, &exchange, other = listeners[1]] { stage_.say(*other, room, std::string(exchange.reply)); });
 }
 
-/// A room stays about as full as it was at first. Friends stay where visitors found them.
+/// Keeps a room at about its initial size. Only strangers come and go; friends stay in their rooms.
 void Life::come_or_go(Room& room)
 {
     auto const size = room.members.size();
@@ -168,7 +168,7 @@ void Life::come_or_go(Room& room)
         stage_.enter(*resident, room);
 }
 
-/// Friends who sit in no room come online and go offline; the others step away and come back.
+/// Friends who are in no room come online and go offline. The others stay online and change their presence.
 void Life::change_a_presence()
 {
     constexpr std::array moods{PresenceKind::Available, PresenceKind::Available, PresenceKind::Available,
@@ -182,7 +182,7 @@ void Life::change_a_presence()
 
 std::vector<Person*> Life::listeners_in(Room const& room) const
 {
-    // Whoever is in a party with a visitor pays attention, whatever their presence says.
+    // In a party, residents answer even if their presence is away, busy or in game.
     return residents_who(
         [&](auto& person) { return room.holds(person) && (room.is_party() || is_at_keyboard(person)); });
 }

@@ -9,13 +9,13 @@
 
 namespace realm {
 
-/// What the residents do by themselves: they talk, come and go, greet visitors, answer and invite them.
+/// Simulates the residents: they talk, come and go, greet visitors, answer and invite them.
 class Life : public Agenda {
 public:
-    /// The residents are those who are on the stage now.
+    /// The people who are on the stage now become the residents.
     Life(Stage&, Clock const&);
 
-    /// Plans the residents' reaction to a request that has been answered.
+    /// Schedules the residents' reactions to a request that has been answered.
     void notice(Visitor&, ChatRequest const&);
 
 private:
@@ -29,7 +29,7 @@ private:
     void come_or_go(Room&);
     void change_a_presence();
 
-    /// The residents in a room who are at their keyboards.
+    /// The residents in the room who are available to talk.
     std::vector<Person*> listeners_in(Room const&) const;
     std::vector<Person*> residents_who(std::function<bool(Person const&)> const&) const;
     Person* any_of(std::vector<Person*> const&);

@@ -11,7 +11,7 @@ constexpr auto program = sc2::bsn::fourcc("S2");
 constexpr std::uint32_t game_realm = 1;
 constexpr auto profile_label = sc2::bsn::fourcc("prof");
 
-/// With the discriminator that makes the 25 characters that a toon's name may have.
+/// A toon's name may have 25 characters, and its discriminator ("#123") takes four of them.
 constexpr std::size_t longest_name = 21;
 
 } // namespace

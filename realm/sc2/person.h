@@ -8,28 +8,28 @@
 
 namespace realm {
 
-/// Somebody as a script describes them.
+/// The properties of a person that the cast or a test can choose.
 struct Persona {
     /// "Nova". It need not be unique: the character is called "Nova#123".
     std::string name;
     std::string clan_tag;
-    /// Told by presence.
+    /// Sent with the presence.
     std::optional<sc2::chat::PortraitRef> portrait;
-    /// Told only to those who read the profile.
+    /// Sent only in the profile.
     std::optional<std::uint32_t> portrait_reward;
     sc2::PresenceKind presence = sc2::PresenceKind::Available;
     Relation relation = Relation::Stranger;
-    /// Friends of the account see these two.
+    /// Sent only for friends of the account.
     std::string full_name;
     std::string note;
-    /// What their lists say in place of the name: "Nova#1234" tells a friend from a namesake.
+    /// What friend lists show in place of the name. "Nova#1234" distinguishes friends with the same name.
     std::optional<std::string> battle_tag;
 };
 
-/// Some portrait, and another one for the next number.
+/// Returns a portrait that exists. Consecutive numbers get different ones.
 sc2::chat::PortraitRef portrait_by_number(std::size_t);
 
-/// A resident, or the character of somebody who has signed in.
+/// A resident, or the character of a visitor.
 struct Person : Persona {
     /// Also the presence id, and the id in the toon handle and in the profile address.
     std::uint32_t id = 0;

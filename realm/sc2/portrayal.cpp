@@ -16,7 +16,7 @@ Bytes big_endian(std::unsigned_integral auto... numbers)
     return bytes;
 }
 
-/// Only friends of the account may know it.
+/// The account id is sent only for friends of the account.
 Value account_value(Person const& person)
 {
     return person.relation == Relation::AccountFriend ? Value(big_endian(person.account_id)) : std::nullopt;
@@ -45,7 +45,7 @@ Value flag_value(Person const& person)
     return person.presence == Kind ? Value(Bytes{1}) : std::nullopt;
 }
 
-/// The length comes first: its half, then its lowest bit.
+/// The tag's length precedes it in two bytes: half the length, then its lowest bit.
 Value clan_tag_value(Person const& person)
 {
     auto const length = person.clan_tag.size();
@@ -123,7 +123,8 @@ sc2::FriendEntry friend_entry_of(Person const& person)
 Bytes profile_block_of(Person const& person)
 {
     auto block = to_bytes(sc2::chat::portrait_marker);
-    // The longest form of a number: the tag F and the bits above the lowest 32, then those. It is twice the id.
+    // The reward id is sent doubled, in the longest number format: 0xF and the bits above the lowest 32 in one byte,
+    // then the lowest 32 bits.
     auto const number = std::uint64_t{person.portrait_reward.value_or(0)} << 1;
     append(block, big_endian(static_cast<std::uint8_t>(0xF0 | number >> 32), static_cast<std::uint32_t>(number)));
     return block;

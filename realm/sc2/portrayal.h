@@ -11,7 +11,7 @@ namespace realm {
 /// The fields that `presence_of` uses.
 sc2::PresenceFields presence_fields();
 
-/// All of a person's presence: it replaces whatever was told before.
+/// A person's complete presence, which replaces all earlier updates.
 sc2::PresenceUpdate presence_of(Person const&);
 
 sc2::FriendEntry friend_entry_of(Person const&);

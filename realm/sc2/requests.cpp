@@ -13,7 +13,7 @@ using namespace sc2;
 using Reader = bsn::BitReader;
 using Read = CoreResult<ChatRequest>;
 
-// Requests that are written bit by bit
+// Requests with a fixed bit layout
 
 constexpr std::uint64_t channel_index_bits = 3;
 constexpr std::uint64_t line_length_bits = 10;
@@ -154,7 +154,7 @@ CoreResult<T> member(BsnStruct const& parent, std::string_view name)
     }
 }
 
-/// What a toon's handle and its full name begin with.
+/// Reads the members that a toon's handle and its full name have in common.
 template <class Toon>
 CoreResult<Toon> toon_of_realm(BsnStruct const& value)
 {

@@ -7,7 +7,7 @@
 #include <variant>
 #include <vector>
 
-/// What a signed-in client asks of the chat service.
+/// The requests of a signed-in client to the chat service.
 namespace realm::request {
 
 struct Catalog {
@@ -85,7 +85,7 @@ struct AnswerClubInvitation {
     bool accept = false;
 };
 
-/// One that asks for nothing but a receipt: a ping, a subscription, a lobby frame, a probe.
+/// A request that is only acknowledged: a ping, a subscription, a lobby frame, a probe.
 struct Routine {
     sc2::Route route;
 };
@@ -101,7 +101,7 @@ using ChatRequest =
                  request::ReadProfile, request::OwnClubs, request::SearchClubs, request::ClubInfo,
                  request::AnswerClubInvitation, request::Routine>;
 
-/// Reads the body of a request. `IncompleteFrame` while some of it is missing.
+/// Reads the body of a request. Returns `IncompleteFrame` while some of it is missing.
 CoreResult<ChatRequest> read_chat_request(sc2::Route, sc2::bsn::BitReader&);
 
 } // namespace realm

@@ -8,7 +8,7 @@
 
 namespace realm {
 
-/// A channel or a party, and who is in it.
+/// A channel or a party, with its members.
 struct Room {
     struct Member {
         Person* person;
@@ -17,7 +17,7 @@ struct Room {
     };
 
     sc2::ConversationKey key;
-    /// By the person's id.
+    /// Keyed by the person's id.
     std::map<std::uint32_t, Member> members;
     std::uint32_t next_handle = 1;
 

@@ -8,48 +8,48 @@
 
 namespace realm {
 
-/// The people and rooms of the chat world, and all that anybody can do there. Whatever happens is told to the
-/// visitors whom it concerns. Residents and visitors act through the same verbs; one that makes no sense, such as
-/// speaking in a room where one isn't, does nothing. References to people and rooms stay valid.
+/// The people and rooms of StarCraft II's chat, and every action that residents and visitors can take there. An action
+/// notifies the visitors whom it concerns. One that isn't possible, such as speaking in a room without being a member,
+/// does nothing. References to people and rooms stay valid.
 class Stage : public Audible {
 public:
     // People
 
-    /// A friend appears in the lists of the visitors who are there.
+    /// A friend is added to the friend lists of connected visitors.
     Person& add(Persona);
     std::deque<Person>& people() { return people_; }
     Person* find(std::uint32_t id);
 
-    /// The first who bears the name, who must exist.
+    /// Returns the first person with this name. Panics if there is none.
     Person& named(std::string_view name);
 
-    /// Going offline takes the person out of every room.
+    /// A person who goes offline leaves every room.
     void set_presence(Person&, sc2::PresenceKind);
 
     // Channels
 
-    /// Opens the channel if nobody was there yet.
+    /// Creates the channel if it doesn't exist.
     Room& channel(sc2::ConversationKey const&);
     std::vector<Room*> rooms_of(Person const&);
 
     void enter(Person& resident, Room&);
 
-    /// Makes that many strangers and lets them enter together.
+    /// Creates that many strangers, who enter together.
     std::vector<Person*> populate(Room&, std::size_t count);
 
     void leave(Person&, Room&);
 
-    /// Unlike one who leaves, a visitor who is put out is told so.
+    /// Also notifies the removed visitor, unlike `leave`.
     void put_out(Person&, Room&, std::uint16_t reason);
 
     void say(Person const&, Room const&, std::string const& text);
 
-    /// False if the addressee is offline.
+    /// Returns false if the addressee is offline.
     bool whisper(Person const& from, Person const& to, std::string const& text);
 
     // Invitations
 
-    /// Founds a party for the host and the guest. A guest who has no channel index left doesn't hear of it.
+    /// Creates a party of the host and the guest. A guest without a free channel index isn't notified.
     Room& invite_to_party(Person& host, Person& guest);
     void set_party_status(Person const&, Room&, sc2::PartyMemberStatus);
     void invite_to_club(Person& guest, std::uint32_t club_id);
@@ -61,10 +61,11 @@ public:
     void depart(Visitor&);
     std::vector<Visitor*> const& visitors() const { return visitors_; }
 
-    /// Null for residents, and for those who have gone.
+    /// Null for residents, and for visitors who have disconnected.
     Visitor* visitor_of(Person const&) const;
 
-    /// Grants a join of a visitor who has an index free: lets them in, confirms it and lists the members.
+    /// Accepts the join of a visitor who has a free channel index: adds the visitor, confirms the join and lists the
+    /// members.
     void seat(Visitor&, Room&, std::uint32_t join_token);
     void confirm_seat(Visitor&, Room const&, std::optional<std::uint32_t> join_token);
 

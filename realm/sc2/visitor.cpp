@@ -36,7 +36,7 @@ Visitor::~Visitor()
     writer_.join();
 }
 
-/// A record that the wire can't carry, such as a line that is too long, is the fault of whoever made it up.
+/// Drops a record that can't be encoded, such as a line that is too long, and prints why.
 void Visitor::tell(sc2::NativeRecord record)
 {
     auto const kind = variant_name(record);

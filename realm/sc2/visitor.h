@@ -10,8 +10,8 @@
 
 namespace realm {
 
-/// A connected client, and what it has been told. Telling never waits: a thread of its own does the writing, so a
-/// client that is slow to read holds up nobody else.
+/// A connected client. Sending never blocks: each visitor has a thread that writes, so a client that reads slowly
+/// delays nobody else.
 class Visitor {
 public:
     Visitor(Person&, NativeLink&);
@@ -20,11 +20,11 @@ public:
     Person& person() const { return person_; }
 
     void tell(sc2::NativeRecord);
-    /// In one write, whether or not they are whole records.
+    /// Sends the bytes in one write, even if they aren't whole records.
     void tell_bytes(Bytes bytes) { outbox_->send(std::move(bytes)); }
     void cut() const { link_.cut(); }
 
-    /// Tells a person's presence, unless it is watched already. From then on it is.
+    /// Sends a person's presence and subscribes the visitor to it, unless that has happened already.
     void watch(Person const&);
     bool watches(Person const& person) const { return watched_.contains(person.id); }
 
@@ -35,7 +35,7 @@ public:
     std::optional<std::uint8_t> index_of(Room const*) const;
     Room* room_at(std::uint8_t index) const { return index < rooms_.size() ? rooms_[index] : nullptr; }
 
-    /// Tells that these members have joined, in as many records as that takes.
+    /// Sends that these members have joined, in as many records as necessary.
     void list_members(Room const&, std::vector<Room::Member> const&, bool end_of_initial);
 
 private:

@@ -40,7 +40,7 @@ void ChatWorld::intercept(Interceptor interceptor)
     interceptor_ = std::move(interceptor);
 }
 
-/// An account keeps its character, and with it its clubs, for as long as the world lasts.
+/// An account keeps its character, with its clubs, for the lifetime of the world.
 Person& ChatWorld::character_of(Account const& account)
 {
     auto const known = std::ranges::find(stage_.people(), account.id, &Person::account_id);

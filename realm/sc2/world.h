@@ -14,12 +14,13 @@ public:
 
     enum class Handling { AsUsual, Swallowed };
 
-    /// Sees every request first, on the connection's thread, while the world stands still.
+    /// Called with each request before the service handles it, on the connection's thread and under the world's lock.
     using Interceptor = std::function<Handling(Visitor&, ChatRequest const&)>;
 
     explicit ChatWorld(Residents);
 
-    /// Answers a signed-in client until its connection ends. Every call must have returned before the world goes.
+    /// Serves a signed-in client until its connection ends. Every call must have returned before the world is
+    /// destroyed.
     void serve(Account const&, NativeLink&);
 
     HeldStage stage() { return {stage_, mutex_}; }

@@ -10,21 +10,21 @@ namespace realm {
 class ClassicLink;
 struct ScrRoom;
 
-/// A resident, or somebody who has signed in.
+/// A resident or a visitor.
 struct ScrPlayer {
-    /// No two have the same, whatever the capitals.
+    /// Unique, ignoring case.
     std::string name;
     std::uint32_t account_id = 0;
     std::string battle_tag = {};
     Mood mood = Mood::Available;
-    /// Of every visitor.
+    /// Whether the player is a friend of every visitor.
     bool is_friend = false;
-    /// A picture's file name, told to those who ask.
+    /// The picture's file name, sent only on request.
     std::optional<std::string> avatar_id = {};
 
-    /// Nobody is in two.
+    /// The player's current channel, if any. A player can be in only one.
     ScrRoom* room = nullptr;
-    /// While a visitor is connected.
+    /// Set only while the player is a connected visitor.
     ClassicLink* link = nullptr;
 };
 

@@ -2,7 +2,7 @@
 #include "core/games/scr/protocol.h"
 #include "realm/scr/people.h"
 
-// How Remastered's people and channels are told to a client.
+// Converts Remastered's players and channels to messages for clients.
 
 namespace realm {
 

@@ -11,7 +11,7 @@ using namespace scr::message;
 using scr::ScrChatKind;
 namespace method = scr::method;
 
-/// Every fourth has none.
+/// Every fourth player has no avatar.
 std::optional<std::string> avatar_by_number(std::size_t number)
 {
     constexpr std::array files{"avatar_terran_marine.jpg", "avatar_zerg_queen.jpg", "avatar_protoss_zealot.jpg"};
@@ -127,7 +127,7 @@ void ScrStage::set_mood(ScrPlayer& player, Mood mood)
     }
 }
 
-// Words
+// Messages
 
 void ScrStage::say(ScrPlayer const& speaker, std::string const& text)
 {

@@ -10,8 +10,8 @@
 
 namespace realm {
 
-/// Who is where in Remastered's chat. Each deed is told to the visitors who would notice it. People and channels
-/// stay at their addresses for good.
+/// The players and channels of Remastered's chat. Each action notifies the visitors whom it concerns. References to
+/// players and channels stay valid.
 class ScrStage : public Audible {
 public:
     static constexpr std::uint32_t public_channel_id = 9;
@@ -21,33 +21,33 @@ public:
     ScrPlayer& add(ScrPlayer);
     /// Adds the player on the account's first visit.
     ScrPlayer& player_of(Account const&);
-    /// By name or BattleTag, whatever the capitals.
+    /// Finds a player by name or BattleTag, ignoring case.
     ScrPlayer* find(std::string_view name);
     ScrPlayer* find(std::uint64_t account_id);
     std::deque<ScrPlayer>& players() { return players_; }
 
     ScrRoom& public_channel() { return rooms_.front(); }
     ScrRoom* channel(std::uint64_t id);
-    /// A new name opens a private channel.
+    /// Creates a private channel if none has this name.
     ScrRoom& channel(std::string_view name);
     std::deque<ScrRoom>& channels() { return rooms_; }
 
-    /// The others are told. The player learns it from the reply to the join.
+    /// Notifies only the other members. The player's client learns of it from the reply to its join request.
     void enter(ScrPlayer&, ScrRoom&);
     void leave(ScrPlayer&);
-    /// As an operator would: the player is told too.
+    /// Removes the player as a channel operator would, and notifies them too.
     void throw_out(ScrPlayer&);
-    /// Whoever goes offline leaves the channel.
+    /// A player who goes offline leaves the channel.
     void set_mood(ScrPlayer&, Mood);
 
-    /// To the others in the channel.
+    /// Sends a line to the other members of the channel.
     void say(ScrPlayer const&, std::string const& text);
-    /// To all in the channel.
+    /// Sends an emote to all members of the channel, including the actor.
     void emote(ScrPlayer const&, std::string const& text);
     void whisper_by_name(ScrPlayer const& from, ScrPlayer const& to, std::string const& text);
-    /// With an echo for its author.
+    /// Also sends an echo to the author.
     void whisper_by_account(ScrPlayer const& from, ScrPlayer const& to, std::string const& text);
-    /// The service's own word to one player.
+    /// Sends a message from the service itself to one player.
     void announce(ScrPlayer const& to, scr::ScrChatKind, std::string const& text);
 
     static void tell(ScrPlayer const& to, classic::Method method, proto::Message auto const& message)
@@ -63,10 +63,10 @@ private:
     std::deque<ScrRoom> rooms_;
 };
 
-/// A line as the service relays it.
+/// A chat line in the form that clients receive.
 scr::message::MessageReceived line_of(scr::ScrChatKind, ScrPlayer const& other_person, std::string const& text);
 
-/// Adds the realm's residents. Those who are online sit in the public channel, whose operator Kestrel is.
+/// Adds all residents. Those who are online sit in the public channel, and Kestrel is its operator.
 void bring_in_cast(ScrStage&);
 
 } // namespace realm

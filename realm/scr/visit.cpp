@@ -30,7 +30,7 @@ bool is_online(ScrPlayer const* player)
     return player && player->mood != Mood::Offline;
 }
 
-/// The first word, and what follows it.
+/// Returns the first word and the rest of the text.
 std::pair<std::string_view, std::string_view> split_first_word(std::string_view text)
 {
     text = unicode::trim(text);
@@ -137,7 +137,7 @@ ScrVisit::Answer ScrVisit::get_profile_avatar(ByteView body)
     return proto::encode(AvatarResponse{player ? player->avatar_id : std::nullopt});
 }
 
-// Words
+// Messages
 
 ScrVisit::Answer ScrVisit::send_message(ByteView body)
 {
@@ -197,7 +197,7 @@ ScrVisit::Answer ScrVisit::send_command(ByteView body)
     return {};
 }
 
-/// The user may have been moved since the line was written.
+/// Refuses a line for another channel than the user's current one: the user may have been moved since writing it.
 CoreResult<> ScrVisit::check_place(Line const& line) const
 {
     return player_->room && line.id == player_->room->id ? CoreResult<>() : refuse("You are not in that channel.");

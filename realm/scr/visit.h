@@ -5,16 +5,16 @@
 
 namespace realm {
 
-/// One client's stay in Remastered's chat. It is used under the world's lock.
+/// Answers one client's requests to Remastered's chat. Every call needs the world's lock.
 class ScrVisit {
 public:
-    /// `life` is null where the residents keep still.
+    /// `life` is null if the residents are quiet.
     ScrVisit(ClassicLink& link, Admissions& admissions, ScrStage& stage, ClassicLife* life)
         : link_(link), admissions_(admissions), stage_(stage), life_(life)
     {}
 
     void answer(classic::ClassicFrame const& request);
-    /// Has to come before the link goes.
+    /// Must be called before the link is destroyed.
     void end();
 
 private:
@@ -37,7 +37,7 @@ private:
     Answer emote(scr::message::Line const&, std::string const& deed);
     void toggle_mood(Mood, std::string const& when_set, std::string const& when_ended);
     void whisper_by_command(std::string_view name_and_text);
-    /// Once the same account has signed in elsewhere, this visit has no say.
+    /// False once the same account has signed in on another connection.
     bool is_admitted() const { return player_ && player_->link == &link_; }
 
     ClassicLink& link_;

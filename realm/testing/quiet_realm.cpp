@@ -41,7 +41,7 @@ void QuietRealm::resident_says(std::string_view name, std::string const& text, s
 bool QuietRealm::is_in(std::string_view name, sc2::ConversationKey const& key)
 {
     auto const held = stage();
-    // A realm that has just started knows nobody who has yet to come back.
+    // `Stage::named` isn't used, because it panics for users who haven't signed in since the realm started.
     return std::ranges::any_of(held->channel(key).members,
                                [&](auto const& entry) { return entry.second.person->name == name; });
 }

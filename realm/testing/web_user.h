@@ -6,7 +6,7 @@
 
 namespace realm {
 
-/// Does what a user and a browser do on the realm's sign-in page, and gives the ticket with which it ends.
+/// Signs in on the realm's sign-in page as a browser would. Returns the ticket.
 CoreResult<SecretBytes> sign_in_on_the_web(Url const& page, std::string_view name, ServiceProfile const&);
 
 } // namespace realm

@@ -36,7 +36,7 @@ std::uint32_t rank_in(Wc3Clan const& clan, Wc3Player const& player)
 
 Message auth_session_reply(ByteView session_key, std::size_t players_online)
 {
-    // The client drops the zeros that fill the block, so the statistics must not end in one.
+    // The client strips the zero bytes that pad the block, so the statistics must not end with one.
     Message stats;
     stats.number(1, players_online).text(2, "realm");
     crypto::AesBlock block{};
@@ -82,7 +82,7 @@ Message presence_batch(Players players)
 
 Message line(Wc3Channel const& channel, Wc3Player const& speaker, std::string_view text)
 {
-    // With the name before it, the longest line that can be sent would be too long to be received.
+    // The speaker's name can make a line longer than clients accept.
     auto said = fmt::format("{}: {}", strip_discriminator(speaker.battle_tag), text);
     said.resize(unicode::floor_boundary(said, longest_text));
     return Message().text(1, channel.id).bytes(2, Message().text(1, said));

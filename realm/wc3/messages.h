@@ -4,7 +4,7 @@
 
 #include <span>
 
-/// What the Warcraft III service says, field by field.
+/// The messages that the Warcraft III service sends.
 namespace realm::wc3_message {
 
 using Players = std::span<Wc3Player* const>;
@@ -14,15 +14,15 @@ Message auth_session_reply(ByteView session_key, std::size_t players_online);
 Message toons(Wc3Player const&);
 
 Message channel_added(Wc3Channel const&);
-/// For one who joins or leaves.
+/// For a member who joins or leaves.
 Message member_change(Wc3Channel const&, Wc3Player const&);
 Message presence(Wc3Player const&);
 Message presence_batch(Players);
-/// The service has no field for the speaker, who is named in the text.
+/// The message has no field for the speaker, so the text begins with the speaker's name.
 Message line(Wc3Channel const&, Wc3Player const& speaker, std::string_view text);
 Message whisper(Wc3Player const& peer, std::string_view text);
 
-/// Adds or updates those who are friends, and removes the others.
+/// Adds or updates players who are friends, and removes the others.
 Message friend_updates(Players);
 Message my_clan(Wc3Clan const&);
 Message clan_members(Wc3Clan const&, Players);

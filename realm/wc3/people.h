@@ -8,24 +8,24 @@ namespace realm {
 
 class ClassicLink;
 
-/// A resident, or somebody who has signed in.
+/// A resident or a visitor.
 struct Wc3Player {
     std::uint64_t account_id = 0;
-    /// What rosters call the player.
+    /// The name that rosters show.
     std::string battle_tag;
     std::string avatar_id;
     std::string clan_tag;
     Mood mood = Mood::Available;
-    /// Of every visitor.
+    /// Whether the player is a friend of every visitor.
     bool is_friend = false;
-    /// A visitor's, while they are there.
+    /// Set only while the player is a connected visitor.
     ClassicLink* link = nullptr;
 
     bool is_online() const { return mood != Mood::Offline; }
 };
 
 struct Wc3Channel {
-    /// Only this names the channel on the wire, once it is joined.
+    /// Identifies the channel in every message after the join.
     std::string id;
     std::string name;
     std::vector<Wc3Player*> members = {};
@@ -33,7 +33,7 @@ struct Wc3Channel {
     bool holds(Wc3Player const& player) const { return std::ranges::find(members, &player) != members.end(); }
 };
 
-/// The one clan that is more than a tag. Whoever wears its tag is a member, and every visitor does.
+/// The only clan with a roster. Its members are all players with its tag, including every visitor.
 struct Wc3Clan {
     std::uint64_t id = 0;
     std::string tag;

@@ -14,7 +14,7 @@ constexpr std::string_view channel_names[] = {"Town Square", "Looking for Team",
                                               "Strategy",    "The Tavern",       "Clan Recruitment"};
 
 constexpr std::uint64_t portrait_count = 62;
-/// Beyond the ids of residents and visitors.
+/// Above the account ids of residents and visitors.
 constexpr std::uint64_t first_stranger_id = 1ull << 40;
 
 void tell(Wc3Player const& player, classic::Method called, ByteView body)
@@ -86,7 +86,7 @@ void Wc3Stage::set_friend(Wc3Player& player, bool is_friend)
     tell_friend(player);
 }
 
-/// Once to each visitor who shares a channel with the player.
+/// Notifies each visitor who shares a channel with the player, once.
 void Wc3Stage::tell_presence(Wc3Player& player)
 {
     for (auto const* const visitor : visitors_)
@@ -228,7 +228,7 @@ void Wc3Stage::depart(Wc3Player& visitor)
     set_mood(visitor, Mood::Offline);
 }
 
-/// Most sit in the first channel, and each has one more.
+/// Most residents join the first channel, and each joins one other.
 void bring_in_cast(Wc3Stage& stage)
 {
     auto& channels = stage.channels();

@@ -11,40 +11,40 @@
 
 namespace realm {
 
-/// The people, channels and clan of the Warcraft III world, and all that anybody can do there. Whatever happens is told
-/// to the visitors whom it concerns; a deed that makes no sense does nothing. References stay valid.
+/// The players, channels and clan of Warcraft III's chat, and every action that residents and visitors can take there.
+/// An action notifies the visitors whom it concerns; one that isn't possible does nothing. References stay valid.
 class Wc3Stage : public Audible {
 public:
     Wc3Stage();
 
     // People
 
-    /// One who is not known yet gets some portrait, and is offline.
+    /// Returns the player with this account id. A new player is offline and gets a portrait.
     Wc3Player& player(std::uint64_t account_id, std::string battle_tag);
     Wc3Player& player(Resident const& resident) { return player(resident.account_id(), resident.battle_tag()); }
     Wc3Player& player(Account const& account) { return player(account.id, account.battle_tag); }
     Wc3Player* find(std::uint64_t account_id);
     std::vector<Wc3Player*> players_who(std::function<bool(Wc3Player const&)> const&);
 
-    /// Going offline takes the player out of every channel.
+    /// A player who goes offline leaves every channel.
     void set_mood(Wc3Player&, Mood);
     void set_friend(Wc3Player&, bool is_friend);
 
-    // Channels. All are public, and a client enters the first by itself.
+    // Channels. All are public, and clients join the first one automatically.
 
     std::deque<Wc3Channel>& channels() { return channels_; }
     Wc3Channel* channel_named(std::string_view);
     Wc3Channel* channel_with_id(std::string_view);
 
     void enter(Wc3Player&, Wc3Channel&);
-    /// Makes that many strangers and lets them enter.
+    /// Creates that many strangers, who enter the channel.
     std::vector<Wc3Player*> populate(Wc3Channel&, std::size_t count);
     void leave(Wc3Player&, Wc3Channel&);
-    /// Unlike one who leaves, a visitor who is put out is told so.
+    /// Also notifies the removed visitor, unlike `leave`.
     void put_out(Wc3Player&, Wc3Channel&);
 
     void say(Wc3Player const&, Wc3Channel const&, std::string_view text);
-    /// Only a whisper that is delivered comes back to its author.
+    /// The author gets an echo only if the whisper is delivered.
     void whisper(Wc3Player const& from, Wc3Player const& to, std::string_view text);
 
     // The clan
@@ -56,7 +56,7 @@ public:
 
     // Visitors
 
-    /// Tells them their friends and their clan. An earlier connection of the same account is cut.
+    /// Sends the visitor's friends and clan. Cuts an earlier connection of the same account.
     Wc3Player& arrive(Account const&, ClassicLink&);
     void depart(Wc3Player&);
 
@@ -71,7 +71,7 @@ private:
     Wc3Clan clan_;
 };
 
-/// Seats the residents in their channels.
+/// Adds all residents to their channels.
 void bring_in_cast(Wc3Stage&);
 
 } // namespace realm

@@ -24,7 +24,7 @@ std::string_view text_at(ByteView message, std::uint32_t number)
     return as_text(part(message, number));
 }
 
-/// Whether an AuthSession repeats what the front door told this ticket's holder, and names a host.
+/// Whether an AuthSession request repeats what the front door gave to the ticket's holder, and names a host.
 bool proves(ByteView request, ClassicAdmission const& admission)
 {
     auto const session = part(request, 2);

@@ -7,10 +7,10 @@
 
 namespace realm {
 
-/// One client's requests to the Warcraft III service. It is used under the world's lock.
+/// Answers one client's requests to the Warcraft III service. Every call needs the world's lock.
 class Wc3Visit {
 public:
-    /// `life` is null where the residents keep still.
+    /// `life` is null if the residents are quiet.
     Wc3Visit(ClassicLink& link, Admissions& admissions, Wc3Stage& stage, ClassicLife* life)
         : link_(link), admissions_(admissions), stage_(stage), life_(life)
     {}
@@ -19,7 +19,7 @@ public:
     void end();
 
 private:
-    /// Nothing is a refusal.
+    /// The reply's body, or nothing if the request is refused.
     using Answer = std::optional<wc3::Message>;
 
     Answer auth_session(ByteView body);
@@ -32,7 +32,7 @@ private:
     Answer send_whisper(ByteView body);
     Answer get_clan_members(ByteView);
 
-    /// Not before the session is proved, nor once the account has come again on another connection.
+    /// False before the client has signed in, and once the same account has signed in on another connection.
     bool is_present() const { return player_ && player_->link == &link_; }
 
     ClassicLink& link_;
