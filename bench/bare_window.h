@@ -4,7 +4,8 @@
 
 namespace bench {
 
-/// Shows nothing but `content`, if any, in a window of the client's first size, until the process is ended.
+/// Shows an undecorated GTK window of the client's initial size, with only `content` in it. Runs until the process is
+/// killed.
 [[noreturn]] inline void show_bare_window(char const* title, GtkWidget* (*content)() = nullptr)
 {
     gtk_init();

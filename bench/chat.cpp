@@ -1,4 +1,4 @@
-// In a real window with real keys: what does a frame of a busy chat cost, and how soon does a line leave and appear?
+// Processor time of a frame in a busy chat, and the delay until a line is sent or shown.
 
 #include "bench/chat/games.h"
 #include "bench/measure.h"
@@ -22,7 +22,7 @@ constexpr int rounds = 31;
 constexpr double frame_ms = 1000.0 / 60;
 constexpr Size window_size{1180, 780};
 constexpr Point on_composer{400, 737}, beside_the_lines{30, 400};
-/// Long enough for a line to have faded in, so that each step meets a window at rest.
+/// Lets a new line's fade-in end, so that each step starts with an idle window.
 constexpr Duration rest = 400ms;
 constexpr Duration frame_pause = 20ms;
 constexpr int paced_rounds = 201;
@@ -42,7 +42,7 @@ void tell(Channel<T>& channel, T message)
     std::ignore = channel.sender.send(std::move(message));
 }
 
-/// Runs on the UI thread and waits for the answer.
+/// Runs `question` on the UI thread and returns its result.
 bool ask(std::function<bool()> const& question)
 {
     auto answers = Channel<bool>::unbounded();
@@ -55,15 +55,17 @@ double milliseconds(Duration duration)
     return std::chrono::duration<double, std::milli>(duration).count();
 }
 
-/// Wraps a view, to hear keys and the wheel before it does and to be painted after it.
+/// Wraps a view. `before` is called for each key and wheel event before the view gets it, `after` once the view has
+/// been painted.
 Element watched(Element content, Listener before, Fn<void()> after)
 {
     auto const last = canvas([after] { after(); }).absolute().size(1, 1);
     return div().capture(Event::Key, before).capture(Event::Wheel, before).child(content).child(last);
 }
 
-/// A staged channel. Each measurement answers the UI thread's processor time from a cause until the frame that
-/// shows it has been painted, in milliseconds; what GTK then draws from that frame is not ours and not counted.
+/// A window with a staged channel. Each measurement returns the UI thread's processor time in milliseconds, from a
+/// change or an input event until the frame that shows it has been painted. GTK's own drawing of that frame isn't
+/// included.
 class StagedWindow {
 public:
     StagedWindow(Game const& game, std::string const& title, size_t lines, size_t members) : game_(game)
@@ -82,7 +84,7 @@ public:
         return cost_of([] {});
     }
 
-    /// Soon after the last one, so that many can be taken in turn with another window's.
+    /// Waits only briefly, so that many frames can be measured alternately with another window's.
     double paced_frame()
     {
         return cost_of([] {}, frame_pause);
@@ -137,7 +139,7 @@ private:
     Channel<double> costs_ = Channel<double>::unbounded();
 };
 
-/// The client on a realm, in a full channel where nobody else speaks. Its figures are times on the clock.
+/// The client on a realm, in a full channel where nobody else speaks. Measures elapsed time.
 class LiveWindow {
 public:
     LiveWindow(Game const& game, std::string const& title) : game_(game)
@@ -158,7 +160,7 @@ public:
 
     void close() { window_->close(); }
 
-    /// From Enter until the realm has read and decoded the line.
+    /// The time from Enter until the realm has read and decoded the line.
     double time_to_leave(VirtualDisplay const& display)
     {
         display.type("hello");
@@ -168,7 +170,7 @@ public:
         return milliseconds(next(received_) - entered);
     }
 
-    /// From before the realm encodes a line until the first frame with it has been painted.
+    /// The time from before the realm encodes a line until the first frame with that line has been painted.
     double time_to_appear()
     {
         std::this_thread::sleep_for(rest);
@@ -226,7 +228,7 @@ private:
     app::Client client_{surroundings()};
 };
 
-/// One game's turn.
+/// The windows in which one game is measured.
 struct Windows {
     explicit Windows(Game const& measured) : game(measured) {}
 
@@ -242,7 +244,7 @@ struct Windows {
     Game const& game;
     LiveWindow live{game, titled("Live")};
     StagedWindow calm{game, titled("Calm"), few_lines, few_members};
-    // The lines that arrive during the run fill it up, just short of being trimmed.
+    // Leaves room for the lines that arrive during the run, so that the transcript is never trimmed.
     StagedWindow busy{game, titled("Busy"), many_lines - rounds, many_members};
 };
 
@@ -250,8 +252,8 @@ void measure_frames(VirtualDisplay const& display, Windows& windows, bench::Verd
 {
     auto &busy = windows.busy, &calm = windows.calm;
     auto const window = display.window(windows.titled("Busy"));
-    busy.unchanged_frame(); // Before its first frame there is nothing to click on.
-    // Before the click, since a blinking caret would keep the caches warm for one side only.
+    busy.unchanged_frame(); // Draws the first frame: without it, there is nothing to click on.
+    // Measured before the click, because a blinking caret would keep the caches warm for one side only.
     auto const by_calm =
         bench::compare([&] { return busy.paced_frame(); }, [&] { return calm.paced_frame(); }, paced_rounds);
     bench::Samples unchanged, letter, line, scrolled;
@@ -273,7 +275,7 @@ void measure_frames(VirtualDisplay const& display, Windows& windows, bench::Verd
             throw std::runtime_error("a key or the wheel did not reach the chat");
     }
 
-    // Round by round, since an unchanged frame has two speeds, by how long the processor has rested.
+    // Divides round by round, because a frame's cost depends on how long the processor has been idle.
     auto const by_unchanged = [&unchanged](bench::Samples const& steps) {
         bench::Samples ratios;
         std::ranges::transform(steps.values, unchanged.values, std::back_inserter(ratios.values), std::divides());
@@ -285,10 +287,10 @@ void measure_frames(VirtualDisplay const& display, Windows& windows, bench::Verd
     letter.print(windows.titled("typed letter"), "ms");
     line.print(windows.titled("new line"), "ms");
     scrolled.print(windows.titled("scrolled step"), "ms");
-    verdict.at_most(windows.titled("busy by calm"), by_calm.ratio.median(), 1.2)
-        .at_most(windows.titled("letter by unchanged"), by_unchanged(letter), 2)
-        .at_most(windows.titled("line by unchanged"), by_unchanged(line), 3)
-        .at_most(windows.titled("scrolled by unchanged"), by_unchanged(scrolled), 3);
+    verdict.at_most(windows.titled("busy frame / calm frame"), by_calm.ratio.median(), 1.2)
+        .at_most(windows.titled("typed letter / unchanged frame"), by_unchanged(letter), 2)
+        .at_most(windows.titled("new line / unchanged frame"), by_unchanged(line), 3)
+        .at_most(windows.titled("scrolled step / unchanged frame"), by_unchanged(scrolled), 3);
 }
 
 void measure_delays(VirtualDisplay const& display, Windows& windows, bench::Verdict& verdict)
@@ -304,8 +306,8 @@ void measure_delays(VirtualDisplay const& display, Windows& windows, bench::Verd
 
     leaving.print(windows.titled("from Enter to the realm"), "ms");
     appearing.print(windows.titled("from the realm to the painted line"), "ms");
-    verdict.at_most(windows.titled("ms to leave"), leaving.median(), 5)
-        .at_most(windows.titled("ms to appear"), appearing.median(), 5 + frame_ms);
+    verdict.at_most(windows.titled("ms until a line is sent"), leaving.median(), 5)
+        .at_most(windows.titled("ms until a line is shown"), appearing.median(), 5 + frame_ms);
 }
 
 } // namespace
@@ -318,7 +320,7 @@ try {
 
     bench::Verdict verdict;
     std::list<Windows> turns;
-    // The last turn's windows close only now: the loop would end with them.
+    // Closes a game's windows only once the next game's are open, because the main loop ends with the last window.
     auto const begin_next_turn = [&] {
         auto* const last = turns.empty() ? nullptr : &turns.back();
         if (turns.size() == std::size(bench::games))
@@ -332,7 +334,7 @@ try {
     must(run({"com.ombrivantel.bench", "Bench"}, [&] {
         begin_next_turn();
         user = std::async(std::launch::async, [&] {
-            // The loop ends however the measuring does, so that the display is taken down.
+            // Ends the main loop even if a measurement throws, so that the virtual display is shut down.
             std::shared_ptr<void> const leave(nullptr, [](void*) { post(quit); });
             do {
                 measure_frames(display, turns.back(), verdict);

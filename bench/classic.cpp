@@ -1,4 +1,4 @@
-// The classic games' network threads: in a full channel with 500 lines and changes a second, at rest, and sending.
+// Network threads of the classic games: lost lines, memory, wake-ups and send delay in a full channel.
 #include "bench/measure.h"
 #include "core/session/testing/test_client.h"
 #include "realm/realm.h"
@@ -15,26 +15,26 @@ namespace {
 using session::ClientEvent;
 using session::TestClient;
 
-/// With the user, as many as a roster holds.
+/// With the user, the channel has as many members as a roster can hold.
 constexpr std::uint32_t member_count = 4095;
 constexpr int lines_a_second = 500;
 constexpr double soak_seconds = 20;
 constexpr int line_count = soak_seconds * lines_a_second;
 constexpr int lines_to_settle = 3 * lines_a_second;
 constexpr int timed_lines = 200;
-/// Room for two of the recorder's heartbeats at most, and over before the first ping.
+/// Covers at most two of the recorder's heartbeats, and ends before the first ping.
 constexpr auto rest = 16s;
 constexpr auto patience = 120s;
 
 constexpr std::string_view first_words = "Begin!";
 constexpr std::string_view last_words = "That is all.";
-/// Of a line that carries the instant of its command. The steady clock is the same in both processes.
+/// Precedes the time of sending in a line. Both processes read the same steady clock.
 constexpr std::string_view stamp = "sent at ";
 
-/// Sees each request that reaches the realm, and lets it pass.
+/// Called with each request that reaches the realm. Returns false, so that the realm handles the request.
 using Overhear = std::function<bool(realm::ClassicLink&, classic::ClassicFrame const&)>;
 
-/// A channel full of people, as the realm's process directs it.
+/// Controls the members of a full channel in the realm's process.
 struct Crowd {
     std::function<void(std::size_t member, std::string const& text)> say;
     std::function<void(std::size_t member, realm::Mood)> set_mood;
@@ -44,7 +44,7 @@ struct Game {
     ProductKind product;
     /// Fills the channel that the game joins first.
     Crowd (*gather)(realm::Realm&, Overhear);
-    /// What somebody said, if the event tells that.
+    /// The text of a chat line; empty for other events.
     std::optional<std::string> (*line_in)(ClientEvent const&);
 };
 
@@ -106,7 +106,7 @@ void tell_the_other_process(std::string_view line)
     std::fflush(stdout);
 }
 
-/// The realm runs in a process of its own, so that time and memory here are the client's alone.
+/// Runs the realm in a process of its own, so that the measured time and memory are the client's alone.
 int play_the_realm(Game const& game, Path const& folder)
 {
     auto const realm = must(realm::Realm::start(folder, realm::Residents::None));
@@ -164,11 +164,11 @@ void measure_soak(Game const& game, TestClient& client, bench::Verdict& verdict)
     auto const code = std::string(program_code(game.product));
     verdict.at_most(code + " lines lost or out of place", line_count - in_order + out_of_order, 0);
     verdict.at_most(code + " rosters a second", rosters / soak_seconds, 11);
-    // Two or three copies of the roster may be on their way at either moment.
+    // Two or three copies of the roster may be in transit at each measurement.
     verdict.at_most(code + " MiB grown after 3 s", at_the_end - settled, 2);
 }
 
-/// How often the threads of this process have gone to sleep, the one that asks apart.
+/// How often the threads of this process have gone to sleep, without the calling thread.
 long times_asleep()
 {
     long count = 0;
@@ -191,7 +191,7 @@ long wakes_at_rest()
     return times_asleep() - before;
 }
 
-/// Until the realm has read the line, which is later than its being on the socket.
+/// Measures until the realm has read the line, which is later than when it is on the socket.
 bench::Samples milliseconds_to_send(TestClient& client, Process& realm)
 {
     bench::Samples samples;

@@ -1,4 +1,4 @@
-// The real client with three games connected: what do memory, a typed letter and quiet minutes cost?
+// The running client with all three games connected: memory, cost of a typed letter, and wake-ups when idle.
 
 #include "bench/bare_window.h"
 #include "bench/measure.h"
@@ -19,18 +19,19 @@ using toolkit::VirtualDisplay;
 constexpr std::size_t members = 80, lines = 200;
 constexpr int typing_rounds = 11;
 constexpr std::string_view typed_line = "anyone up for a game tonight";
-/// A quick typist's pace, as xdotool counts it: each letter gets a frame of its own.
+/// In milliseconds, for `xdotool`. Long enough for each letter to get a frame of its own.
 constexpr auto typing_delay = "100";
-/// For what fades or slides to come to rest.
+/// Lets animations end.
 constexpr auto time_to_settle = 2s;
-/// For unused pictures to be dropped, and for their decoding threads to end.
+/// Lets the client drop unused pictures and end their decoding threads.
 constexpr auto time_to_tidy_up = 20s;
 constexpr auto quiet_time = 60s;
 constexpr char const* bare_entry = "Bare entry";
-/// Each game's heartbeat four times, two pings and a lobby probe: each wakes once to begin and once for its answer.
+/// Four heartbeats per game, two pings and a lobby probe. The pings and the probe wake a thread twice: to send, and for
+/// the response.
 constexpr int chore_wake_ups = 3 * 4 + 3 * 2;
 
-/// Its caret stands still, as the composer's does while one types: GTK draws a frame for each step of its fading.
+/// A text entry whose caret doesn't blink, like the composer's during typing. GTK would draw frames for the blinking.
 GtkWidget* still_entry()
 {
     g_object_set(gtk_settings_get_default(), "gtk-cursor-blink", false, nullptr);
@@ -39,7 +40,7 @@ GtkWidget* still_entry()
     return entry;
 }
 
-/// A crowd in the first channel of each game, which talks only when told to.
+/// A realm with a full channel in each game. Its members talk only when `talk` is called.
 class CrowdedRealm : public realm::QuietRealm {
 public:
     CrowdedRealm() : QuietRealm({all_products.begin(), all_products.end()})
@@ -100,7 +101,7 @@ public:
         std::this_thread::sleep_for(time_to_settle);
     }
 
-    /// Behind the DISCONNECTED dialog stays an empty composer.
+    /// Empties the composer first, because it stays open behind the DISCONNECTED dialog.
     void lose_the_connections()
     {
         display_.key("ctrl+a");
@@ -110,7 +111,8 @@ public:
             client_.await_trace(fmt::format("[{}] connection ended", program_code(game)));
     }
 
-    /// In the game's composer beside a bare entry, which draws with Cairo as the game does without a graphics device.
+    /// Compares typing in the game's composer with typing in a bare GTK entry. The entry draws with Cairo, as the
+    /// client does without a graphics device.
     bench::Comparison type()
     {
         auto const entry = display_.start({folders::executable(), {"entry"}, {{"GSK_RENDERER", "cairo"}}});
@@ -133,7 +135,7 @@ public:
         std::this_thread::sleep_for(quiet_time);
         fmt::print("a minute {}: {:.2f} ms\n", when, watched_.processor_ms() - processor_ms_before);
         verdict.at_most("wake-ups of the window in a minute " + when, watched_.window_wake_ups() - window_before, 0)
-            .at_most("of all threads", watched_.wake_ups() - all_before, chore_wake_ups)
+            .at_most("wake-ups of all threads", watched_.wake_ups() - all_before, chore_wake_ups)
             .at_most("threads begun or ended", std::abs(watched_.threads() - threads_before), 0);
     }
 
@@ -190,7 +192,7 @@ try {
     }
 
     bench::Verdict verdict;
-    verdict.at_most("MB", most_megabytes, 100).at_most("letter by a bare entry's", dearest_letter, 2);
+    verdict.at_most("MB", most_megabytes, 100).at_most("typed letter / bare entry", dearest_letter, 2);
     day.stay_in_the_background(verdict, "in the background");
     if (!day.is_connected())
         throw std::runtime_error("a game has lost its connection");

@@ -1,4 +1,4 @@
-// Filling a channel: 4,000 members cost at most 7 times what 800 do, in whatever order they and their presence come.
+// Processor time of joining a channel with 4,000 members against one with 800.
 #include "bench/measure.h"
 #include "core/session/testing/test_client.h"
 #include "realm/realm.h"
@@ -53,8 +53,8 @@ void list_members(realm::Visitor& visitor, std::uint8_t index, std::span<realm::
     tell_presence(crowd);
 }
 
-/// The realm runs in a process of its own, so that time and memory here are the client's alone. The name of the
-/// channel that is asked for is the number of its members and their order.
+/// Runs the realm in a process of its own, so that the measured time and memory are the client's alone. A channel's
+/// name sets its number of members and their order, such as "800a".
 int play_the_realm(Path const& folder)
 {
     auto const realm = must(realm::Realm::start(folder, realm::Residents::None));
@@ -78,7 +78,7 @@ int play_the_realm(Path const& folder)
     return 0;
 }
 
-/// From the start of the chat's sign-in until a roster shows everybody's presence.
+/// Processor time from the chat stage of the sign-in until the roster shows everybody's presence.
 double seconds_to_fill(Path const& home, Path const& profile_file, std::size_t members, Order order)
 {
     session::TestClient client({.home = home, .profile_file = profile_file});
@@ -117,11 +117,11 @@ int main(int argc, char** argv)
             return [&, members] { return 1e3 * seconds_to_fill(folder / "home", profile_file, members, order); };
         };
         auto const cost = bench::compare(side(many), side(few));
-        fmt::print("{}: {:.1f} ms by {:.1f} ms\n", name, cost.ours.median(), cost.baseline.median());
+        fmt::print("{}: {:.1f} ms against {:.1f} ms\n", name, cost.ours.median(), cost.baseline.median());
         worst = std::max(worst, cost.ratio.median());
     }
     return bench::Verdict()
-        .at_most("4,000 members by 800, in the worst order", worst, 7)
+        .at_most("4,000 members / 800 members, in the slowest order", worst, 7)
         .at_most("MiB at the peak", bench::mebibytes("VmHWM:"), 60)
         .conclude();
 }

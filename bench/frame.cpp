@@ -1,4 +1,4 @@
-// What does a frame of a full chat screen cost, and what does a window cost while nothing happens?
+// Processor time of a frame of a full chat screen, and wake-ups of an idle window.
 
 #include "bench/measure.h"
 #include "system/testing/results.h"
@@ -15,10 +15,10 @@ namespace {
 using namespace toolkit;
 
 constexpr size_t many_lines = 2000, few_lines = 200, members = 800;
-/// Many short rounds, so that both sides meet the same load.
+/// Many short rounds, so that both sides run under the same load.
 constexpr int frames_per_round = 3, rounds = 61;
 
-/// A tight loop would keep the caches warm and show a fraction of the true cost.
+/// The pause between frames. A tight loop would keep the caches warm and show a fraction of the true cost.
 constexpr Duration frame_pause = 16ms;
 
 struct Screen {
@@ -62,9 +62,9 @@ void count_work(bench::Verdict& verdict)
     }
     verdict.at_most("nodes", unchanged.nodes, 600)
         .at_most("layouts per node", static_cast<double>(unchanged.layouts) / unchanged.nodes, 1.3)
-        .at_most("texts shaped unchanged", unchanged.texts_shaped, 0)
-        .at_most("for a letter", for_a_letter, 1)
-        .at_most("for 40 px scrolled, on average", for_scrolling, 3);
+        .at_most("texts shaped for an unchanged frame", unchanged.texts_shaped, 0)
+        .at_most("texts shaped for a letter", for_a_letter, 1)
+        .at_most("texts shaped for 40 px scrolled, on average", for_scrolling, 3);
 }
 
 void time_frames(bench::Verdict& verdict)
@@ -86,12 +86,13 @@ void time_frames(bench::Verdict& verdict)
         many.chat.roster->to_item(round % 20 * 30, Reveal::Top);
         many.window.frame();
     });
-    verdict.at_most("2,000 lines by 200", ratio_to(paced([&] { few.window.frame(); }), "unchanged", unchanged), 1.2)
-        .at_most("typing by unchanged", ratio_to(unchanged, "typing", typing), 2)
-        .at_most("cold by unchanged", ratio_to(unchanged, "cold", cold), 10);
+    verdict
+        .at_most("2,000 lines / 200 lines", ratio_to(paced([&] { few.window.frame(); }), "unchanged", unchanged), 1.2)
+        .at_most("typing / unchanged frame", ratio_to(unchanged, "typing", typing), 2)
+        .at_most("changed channel / unchanged frame", ratio_to(unchanged, "cold", cold), 10);
 }
 
-/// Of all threads, so far.
+/// Wake-ups of all threads so far.
 long wake_ups()
 {
     rusage usage{};

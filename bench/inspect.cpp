@@ -1,4 +1,4 @@
-// What it costs to dissect a full store of a StarCraft II session's records.
+// Processor time of dissecting a full store of records from a StarCraft II session.
 #include "core/inspect/inspect.h"
 
 #include "bench/measure.h"
@@ -10,7 +10,7 @@ int main()
 {
     using inspect::CaptureStore;
 
-    // Whole sessions over again: their lists and documents cost far more than a chat line.
+    // Repeats whole sessions, because their lists and documents cost far more than a chat line.
     auto const session = inspect::capture_a_session().records;
     CaptureStore store(real_clock());
     for (std::size_t index = 0; index < CaptureStore::capacity; ++index)

@@ -5,21 +5,21 @@
 #include <string_view>
 #include <vector>
 
-/// What all measurements share. Machines differ and are noisy, so a figure is a ratio, a count or processor time,
-/// and the sides of a comparison take turns within one run.
+/// Shared by all measurements. Figures must not depend on the machine's speed and load, so they are ratios, counts or
+/// processor times, and a comparison alternates between its two sides within one run.
 namespace bench {
 
 /// Processor time so far, in seconds.
 double thread_seconds();
 double process_seconds();
 
-/// "VmRSS:" is what the process has in memory now, "VmHWM:" the most it ever had.
+/// Reads an entry of /proc/self/status: "VmRSS:" is the process's current memory, "VmHWM:" its peak.
 double mebibytes(std::string_view entry);
 
 /// The processor time that the calling thread spends on `work`, in seconds.
 double processor_time(std::function<void()> const& work);
 
-/// The rounds of one figure.
+/// The values of one figure, one per round.
 struct Samples {
     std::vector<double> values;
 
@@ -34,19 +34,19 @@ using Side = std::function<double()>;
 struct Comparison {
     Samples ours;
     Samples baseline;
-    Samples ratio; ///< Ours by the baseline's, round by round.
+    Samples ratio; ///< Our cost divided by the baseline's, for each round.
 };
 
-/// Warms both sides up, then runs them in turn.
+/// Runs each side once to warm up, then alternates between them.
 Comparison compare(Side const& ours, Side const& baseline, int rounds = 7);
 
-/// Gathers figures with their goals: `return Verdict().at_most("cost", ratio, 1.1).conclude();`
+/// Collects figures with their goals: `return Verdict().at_most("cost", ratio, 1.1).conclude();`
 class Verdict {
 public:
     Verdict& at_most(std::string_view name, double figure, double goal);
     Verdict& at_least(std::string_view name, double figure, double goal);
 
-    /// Prints them all as the last line, and returns the exit status: 0 only if every goal holds.
+    /// Prints all figures on one line, and returns the exit status: 0 only if every goal is met.
     int conclude() const;
 
 private:

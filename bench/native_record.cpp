@@ -1,4 +1,4 @@
-// How fast is a native chat line decoded, beside the same content in Google's protobuf library?
+// Speed of decoding a native chat record, against the same content in Google's protobuf library.
 #include "bench/measure.h"
 #include "core/games/sc2/bsn/codec.h"
 #include "core/games/sc2/metadata/schema.h"
@@ -96,6 +96,6 @@ int main()
     typed.baseline.print("protobuf", "ns a line");
     typed.ours.print("typed", "ns a line");
     by_schema.ours.print("by the schema", "ns a line");
-    fmt::print("speed by the schema, in protobuf's: {:.2f}\n", 1 / by_schema.ratio.median());
-    return bench::Verdict().at_least("typed speed, in protobuf's", 1 / typed.ratio.median(), 1.5).conclude();
+    fmt::print("speed of decoding by the schema / protobuf: {:.2f}\n", 1 / by_schema.ratio.median());
+    return bench::Verdict().at_least("speed of typed decoding / protobuf", 1 / typed.ratio.median(), 1.5).conclude();
 }

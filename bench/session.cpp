@@ -1,4 +1,4 @@
-// A soak of the network thread: 2,000 members in a channel and 500 lines a second for 20 s.
+// Network thread of StarCraft II: lost lines and memory in a channel with 2,000 members and 500 lines a second.
 #include "bench/measure.h"
 #include "core/session/testing/test_client.h"
 #include "realm/realm.h"
@@ -20,7 +20,7 @@ std::string line_number(int number)
     return fmt::format("Line {} of a soak in which every line is about this long", number);
 }
 
-/// The realm runs in a process of its own, so that time and memory here are the client's alone.
+/// Runs the realm in a process of its own, so that the measured time and memory are the client's alone.
 int play_the_realm(Path const& folder)
 {
     auto const realm = must(realm::Realm::start(folder, realm::Residents::None));

@@ -1,4 +1,4 @@
-// How soon is the games list up, and what does it cost to leave it open? Beside an empty GTK window.
+// Time until the games list is shown, against an empty GTK window, and the cost of leaving the list open.
 
 #include "bench/bare_window.h"
 #include "bench/measure.h"
@@ -23,19 +23,19 @@ constexpr auto between_looks = 2ms;
 constexpr auto time_to_settle = 4s;
 constexpr auto idle_time = 3s;
 
-/// A row through the backdrop has that many colours only once its picture is decoded and drawn.
+/// One row of pixels has this many colours only once the background picture has been decoded and drawn.
 constexpr std::size_t colours_of_a_picture = 16;
 
-/// Looks at a display from outside, faster than starting a tool for each look could.
+/// Reads windows and pixels of an X display directly, which is faster than starting a tool each time.
 class Onlooker {
 public:
     explicit Onlooker(std::string const& name) : display_(XOpenDisplay(name.c_str()), XCloseDisplay)
     {
-        // A window may go between being listed and being asked about.
+        // Ignores errors: a window may close between being listed and being queried.
         XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
     }
 
-    /// The large window that is shown, or 0.
+    /// Returns the visible window that is at least as wide as the client, or 0.
     Window shown_window() const
     {
         Window root = 0, parent = 0, found = 0, *children = nullptr;
@@ -48,7 +48,7 @@ public:
         return found;
     }
 
-    /// Those of one row, apart from black.
+    /// The number of colours in one row of pixels, without black.
     std::size_t colours(Window window) const
     {
         std::set<unsigned long> seen;
@@ -94,7 +94,7 @@ Start start(toolkit::VirtualDisplay const& display, Onlooker const& onlooker, Co
     return started;
 }
 
-/// The median of the ratios, round by round.
+/// Prints the ratio of a figure and returns its median over all rounds.
 double print_ratio(std::string_view name, std::span<Times const> ours, std::span<Times const> baseline,
                    double Times::*figure)
 {
@@ -104,7 +104,7 @@ double print_ratio(std::string_view name, std::span<Times const> ours, std::span
         times.baseline.values.push_back(baseline[round].*figure);
         times.ratio.values.push_back(ours[round].*figure / baseline[round].*figure);
     }
-    times.ratio.print(fmt::format("{}, {:.0f} ms by an empty window's {:.0f} ms", name, times.ours.median(),
+    times.ratio.print(fmt::format("{}, {:.0f} ms against an empty window's {:.0f} ms", name, times.ours.median(),
                                   times.baseline.median()));
     return times.ratio.median();
 }
@@ -122,7 +122,7 @@ int main(int argument_count, char**)
         return Command{.program = folders::executable().replace_filename("ombrivantel-app"),
                        .environment = {{"GDK_DEBUG", gdk_debug}, {"OMBRIVANTEL_PREVIEW_PICKER", "1"}}};
     };
-    // Both are told the same about OpenGL, and then draw with Cairo.
+    // The client and the empty window get the same OpenGL setting, and both draw with Cairo.
     auto const ratios = [&](std::string const& name, std::string const& gdk_debug) {
         Command const empty{folders::executable(), {"empty"}, {{"GDK_DEBUG", gdk_debug}, {"GSK_RENDERER", "cairo"}}};
         std::vector<Times> ours, baseline;
@@ -136,8 +136,8 @@ int main(int argument_count, char**)
                      print_ratio("  processor time until then", ours, baseline, &Times::processor_ms)};
     };
     auto const here = ratios("As on this machine:", "");
-    // The client spares itself OpenGL where there is no graphics device, unless GDK_DEBUG has a word in it. This
-    // shows what its start costs without that gain.
+    // Without a graphics device, the client doesn't load OpenGL unless GDK_DEBUG is set. This comparison shows the cost
+    // of a start with OpenGL loaded.
     ratios("Both made to load OpenGL:", "nograbs");
 
     auto const left_open = start(display, onlooker, client(""), colours_of_a_picture);

@@ -1,4 +1,4 @@
-// Does a long transcript cost more to scroll and to type under than a short one?
+// Processor time of scrolling and typing in a chat with 2,000 lines, against one with 200.
 
 #include "bench/measure.h"
 #include "toolkit/testing/test_window.h"
@@ -14,7 +14,7 @@ constexpr int rounds = 21;
 constexpr float wheel_step = 40;
 constexpr double goal = 1.2;
 
-/// Each measurement answers the milliseconds of one step, and leaves the window as it found it.
+/// Each measurement returns the milliseconds of one step, and restores the window's state.
 class ChatWindow {
 public:
     explicit ChatWindow(size_t lines) : chat_(lines) { chat_.input->focus(window_.window()); }

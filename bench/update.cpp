@@ -1,4 +1,4 @@
-// What fetching, verifying and unpacking 200 MB costs beside the shell's tools, and what the launcher adds to a start.
+// Time and memory of a 200 MB update, against the shell's tools, and the time that the launcher adds to a start.
 #include "bench/measure.h"
 #include "system/http/server.h"
 #include "system/testing/results.h"
@@ -39,7 +39,7 @@ double children_seconds()
     return usage.ru_utime.tv_sec + usage.ru_stime.tv_sec + (usage.ru_utime.tv_usec + usage.ru_stime.tv_usec) / 1e6;
 }
 
-/// The most that the heap grows during the work, in bytes.
+/// The largest growth of the heap during `work`, in bytes.
 double heap_growth(std::function<void()> const& work)
 {
     auto const in_use = [] {
@@ -57,7 +57,7 @@ double heap_growth(std::function<void()> const& work)
     return most - before;
 }
 
-/// The worst case: every byte is compressed, and belongs to a program whose own signature is checked too.
+/// Packs the worst case: every byte is compressed, and belongs to a program whose own signature is checked too.
 Bytes pack_large(TestRelease const& release)
 {
     SeededRandom random;
@@ -70,7 +70,7 @@ Bytes pack_large(TestRelease const& release)
     return release.pack("-1");
 }
 
-/// Sends from where the bytes lie, so that the server adds nothing to the heap.
+/// Sends the archive without copying it, so that the server adds nothing to the heap.
 net::Server serve(ByteView archive)
 {
     return must(net::Server::start(0, [archive](net::TcpStream stream) {
@@ -118,11 +118,11 @@ void measure_update(bench::Verdict& verdict)
     times.baseline.print("tools", "s");
     our_processor.print("update, processor time", "s");
     their_processor.print("tools, processor time", "s");
-    verdict.at_most("time by the tools'", times.ratio.median(), 1.5)
+    verdict.at_most("update time / tools' time", times.ratio.median(), 1.5)
         .at_most("MiB more heap", std::ranges::max(heap.values), 32);
 }
 
-/// Until the program and all that it has started are gone.
+/// The time until the program and all its child processes have ended.
 double milliseconds_to_run(Path const& program)
 {
     return 1000 * wall_time([&] { run_tool(program, {}); });

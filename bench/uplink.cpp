@@ -1,4 +1,4 @@
-// What the Live link loses with a healthy service, and what one that stalls or refuses costs the chat and the memory.
+// Lost lines, processor time and memory of the Live link with a service that works, stalls or refuses.
 #include "app/uplink/uplink.h"
 
 #include "bench/measure.h"
@@ -19,8 +19,9 @@ constexpr auto patience = 600s;
 
 enum class Link { Off, Healthy, Stalled };
 
-/// In a process of its own, so that time and memory here are the client's alone. Each line that the client says is
-/// answered with a second's worth of them. Below "/stalled" the Live service never answers.
+/// Runs the realm in a process of its own, so that the measured time and memory are the client's alone. For each line
+/// from the client, the realm sends a second's worth of lines. Requests below "/stalled" get no response from the Live
+/// service.
 int play_the_realm(Path const& folder)
 {
     auto const realm = must(realm::Realm::start(folder, realm::Residents::None));
@@ -74,7 +75,7 @@ public:
         client_.connect();
     }
 
-    /// The processor time of a line in µs, from the socket to the client's thread, with all that the uplink does.
+    /// The processor time of a line in µs, from the socket to the client's thread, including the uplink's work.
     double listen(int seconds)
     {
         auto const before = bench::process_seconds();
@@ -112,7 +113,7 @@ int lines_lost_with_a_healthy_service()
     return seconds * lines_a_second - web->delivered;
 }
 
-/// Refuses for a while, and then counts as above.
+/// Refuses every request while `is_away`, and counts the delivered lines afterwards.
 struct ServiceAway final : http::Client {
     Result<http::Response, http::Failure> send(http::Request const& request) const override
     {
@@ -131,7 +132,7 @@ struct ServiceAway final : http::Client {
     mutable std::atomic<bool> has_last_roster = false;
 };
 
-/// A hall of 4,000, where ten times a second somebody comes or goes and says a line.
+/// A channel with 4,000 members. Ten times a second, one member is replaced and a line is said.
 void measure_a_service_that_refuses(bench::Verdict& verdict)
 {
     constexpr std::size_t members = 4000;
@@ -160,7 +161,7 @@ void measure_a_service_that_refuses(bench::Verdict& verdict)
         most = std::max(most, bench::mebibytes("VmRSS:"));
     }
     web->is_away = false;
-    Deadline const deadline(90s); // The longest pause between two tries is a minute.
+    Deadline const deadline(90s); // The longest pause between two attempts is a minute.
     while ((web->delivered < changes || !web->has_last_roster) && deadline.remaining() > 0s)
         std::this_thread::sleep_for(pause);
 
@@ -179,7 +180,7 @@ int main(int argc, char** argv)
     if (argc == 2)
         return play_the_realm(argv[1]);
 
-    // First, while no freed memory lies about that would hide a growth.
+    // Measured first: later, the reuse of freed memory would hide any growth.
     Listener stalled(Link::Stalled), off(Link::Off);
     stalled.listen(3);
     off.listen(3);
@@ -194,7 +195,7 @@ int main(int argc, char** argv)
     // A full queue of these lines takes about 2 MiB; all of them would take 5.
     bench::Verdict verdict;
     verdict.at_most("lines lost with a healthy service", lines_lost_with_a_healthy_service(), 0)
-        .at_most("cost stalled by cost off", costs.ratio.median(), 1.2)
+        .at_most("line with a stalled service / line with the link off", costs.ratio.median(), 1.2)
         .at_most("MiB grown", at_the_end - settled, 2.5);
     measure_a_service_that_refuses(verdict);
     return verdict.conclude();

@@ -1,4 +1,4 @@
-// Does the protocol viewer stay light in a flood of records and with large ones, and rest without traffic?
+// Processor time and memory of the protocol viewer with many records, with large ones, and without traffic.
 
 #include "app/protocol_viewer/testing/staged_traffic.h"
 #include "app/protocol_viewer/viewer_window.h"
@@ -19,8 +19,8 @@ constexpr Duration step = 100ms;
 constexpr std::size_t records_per_step = 50;
 constexpr int warming_steps = 70, measured_steps = 210;
 
-/// The figures are the UI thread's processor time in milliseconds, from the store to the finished render nodes; what
-/// GTK would draw from those is not ours. Frames are paced in real time, since a tight loop flatters the caches.
+/// Measures the UI thread's processor time in milliseconds, from the store to the finished render nodes. GTK's drawing
+/// of the nodes isn't included. Frames are drawn at their real pace, because a tight loop would keep the caches warm.
 class Viewer : public app::protocol_viewer::StagedTraffic {
 public:
     double cost_of_a_step()
@@ -69,7 +69,7 @@ void measure_flood(TestDesktop& desktop, bench::Verdict& verdict)
     double const growth = megabytes_in_use() - memory_before;
     costs.print("50 records read, dissected and drawn", "ms");
 
-    desktop.advance(2s); // The scrollbars fade.
+    desktop.advance(2s); // Lets the scrollbars fade out.
     viewer.frames = 0;
     desktop.advance(60s);
     verdict.at_most("ms a frame", costs.median(), 4)
@@ -87,7 +87,7 @@ void measure_sizes(bench::Verdict& verdict)
         bench::compare([&] { return large.cost_of_scrolling(); }, [&] { return small.cost_of_scrolling(); }, 31);
     costs.ours.print("scrolled frame, 64 KiB", "ms");
     costs.baseline.print("scrolled frame, 256 bytes", "ms");
-    verdict.at_most("large by small", costs.ratio.median(), 1.5);
+    verdict.at_most("64 KiB record / 256-byte record", costs.ratio.median(), 1.5);
 }
 
 double cost_of_an_ordinary_store()
@@ -110,7 +110,8 @@ struct CostlyTraffic {
     inspect::CapturedTraffic record;
 };
 
-/// Each turn of the UI thread while a viewer opens on a store full of such records, and is used.
+/// Opens a viewer on a store full of the given records and operates it. Returns the longest time that one step takes on
+/// the UI thread, in milliseconds.
 double dearest_turn(CostlyTraffic const& costly)
 {
     inspect::CaptureStore store(real_clock());
@@ -150,14 +151,14 @@ void measure_costly_records(bench::Verdict& verdict)
     while (zeros.size() < (1 << 20) - 2)
         zeros += ",0";
     double dearest = 0;
-    // One after another, since their own memory counts too.
+    // Measured one after another, because the records' own memory counts too.
     auto const measure = [&dearest](CostlyTraffic const& kind) { dearest = std::max(dearest, dearest_turn(kind)); };
     measure({"RPC messages of 16 MiB", 64, inspect::BgsCapture{.bytes = Bytes(16 << 20, 8)}});
     measure({"RPC messages of 150 KB of tiny fields", 512, inspect::BgsCapture{.bytes = Bytes(150'000, 8)}});
     measure({"JSON bodies of 1 MiB of tiny values", 64, inspect::HttpCapture{.body = to_bytes(zeros + "]")}});
     measure({"native records of 3.6 MB", 8, native_record(14)});
     measure({"native records of 16 MB", 2, native_record(60)});
-    verdict.at_most("dearest turn by an ordinary store", dearest / cost_of_an_ordinary_store(), 50)
+    verdict.at_most("slowest step / dissecting an ordinary store", dearest / cost_of_an_ordinary_store(), 50)
         .at_most("MB at most", 1.048576 * bench::mebibytes("VmHWM:"), 200);
 }
 

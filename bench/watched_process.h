@@ -8,12 +8,12 @@
 
 namespace bench {
 
-/// What the kernel has counted of another process since its start.
+/// The kernel's statistics about another process.
 class WatchedProcess {
 public:
     explicit WatchedProcess(Process const& process) : id_(process.id()), entry_(Path("/proc") / std::to_string(id_)) {}
 
-    /// Of all its threads, even those that have ended.
+    /// Processor time of all threads, including those that have ended.
     double processor_ms() const
     {
         clockid_t clock = 0;
@@ -23,10 +23,10 @@ public:
         return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
     }
 
-    /// Of the first thread, which is the window's. Without one there is no frame.
+    /// Wake-ups of the main thread, which draws the window. Without a wake-up, no frame is drawn.
     double window_wake_ups() const { return wake_ups_of(entry_); }
 
-    /// Of the threads that are running now.
+    /// Wake-ups of all threads that are running now.
     double wake_ups() const
     {
         double all = 0;
@@ -37,13 +37,13 @@ public:
 
     std::ptrdiff_t threads() const { return std::distance(std::filesystem::directory_iterator(entry_ / "task"), {}); }
 
-    /// With its share of the pages that other processes use too.
+    /// Memory, with a proportional share of the pages that other processes use too.
     double megabytes() const { return figure_in(entry_ / "smaps_rollup", "\nPss:") / 1024; }
-    /// With all of them, which doesn't depend on what else is running.
+    /// Memory, with all shared pages in full. This figure doesn't depend on other processes.
     double resident_megabytes() const { return figure_in(entry_ / "smaps_rollup", "\nRss:") / 1024; }
 
 private:
-    /// The number that follows `label`.
+    /// Returns the number that follows `label`.
     static double figure_in(Path const& file, std::string_view label)
     {
         auto const text = must(files::read_text(file));

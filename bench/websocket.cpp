@@ -1,4 +1,4 @@
-// Processor time for 1 KiB messages through the WebSocket engine, against the same bytes through bare TLS.
+// Processor time of 1 KiB messages through the WebSocket engine, against the same bytes through bare TLS.
 #include "core/wire/websocket.h"
 #include "bench/measure.h"
 #include "system/net/server.h"
@@ -40,7 +40,7 @@ int main()
     auto const question = frame_of(payload, 1);
     auto const answer = frame_of(payload, std::nullopt);
 
-    // One peer serves both sides: it answers each frame's worth of bytes with a frame.
+    // One server for both sides of the comparison: it answers each frame's worth of bytes with a frame.
     auto const authority = net::make_authority("Measurement");
     auto const identity = need(net::issue_identity(authority, {"localhost"}));
     auto const server = need(net::Server::start(0, [&](net::TcpStream tcp) {
@@ -80,5 +80,5 @@ int main()
     costs.ours.print("engine", "µs a message out and one in");
     costs.baseline.print("bare TLS", "µs");
     costs.ratio.print("ratio");
-    return bench::Verdict().at_most("engine by bare TLS", costs.ratio.median(), 1.1).conclude();
+    return bench::Verdict().at_most("engine / bare TLS", costs.ratio.median(), 1.1).conclude();
 }

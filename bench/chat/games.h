@@ -7,11 +7,11 @@
 #include "core/games/wc3/game.h"
 #include "realm/realm.h"
 
-// What the measuring of the chat windows has to know of each game.
+// The functions with which `bench/chat.cpp` handles each game.
 
 namespace bench {
 
-/// So many of a staged channel's members take turns to talk.
+/// The number of members who take turns to talk in a staged channel.
 inline constexpr std::size_t speakers = 80;
 
 struct ShownChannel {
@@ -20,18 +20,19 @@ struct ShownChannel {
     std::string_view last_said; ///< Empty unless the last entry is somebody's line.
 };
 
-/// Has a resident say a line.
+/// Makes a resident say a line.
 using Speaker = std::function<void(std::string const&)>;
 
 struct Game {
     ProductKind product;
     ShownChannel (*shown)(app::OmbrivantelView&);
 
-    // On staged state.
+    // Change a staged chat.
     void (*join)(app::StagedChat&, std::size_t members);
     void (*hear)(app::StagedChat&, std::size_t speaker, std::string line);
 
-    /// Fills the realm's first channel, and from then on tells `line_received` of each line that the user says.
+    /// Fills the realm's first channel with members, and calls `line_received` for each line that the user sends from
+    /// then on.
     Speaker (*populate)(realm::Realm&, std::size_t members, std::function<void()> line_received);
 };
 
