@@ -2,10 +2,10 @@ set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 
-# Designated initialisers that leave members at their defaults are the house style.
+# The code leaves out members of designated initialisers that keep their defaults.
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
 
-# GCC 12 reports these inside the standard library once it optimises, for correct code.
+# With optimisation, GCC 12 reports these warnings inside the standard library for correct code.
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU" AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
     add_compile_options(-Wno-maybe-uninitialized -Wno-restrict -Wno-stringop-overflow
                         -Wno-stringop-overread -Wno-array-bounds -Wno-free-nonheap-object)
@@ -20,7 +20,7 @@ endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)
-    # Without this leniency it keeps nothing that was built on a precompiled header.
+    # Without these settings, ccache doesn't cache files that use a precompiled header.
     set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
     add_compile_options($<$<CXX_COMPILER_ID:GNU>:-fpch-preprocess>)
 endif()

@@ -1,10 +1,10 @@
-# Nearly every file reads these, which is a third of a build's time. The target `headers` does without, and so still
-# finds a missing include.
+# Nearly every file includes these headers, and parsing them would take a third of a build's time. The target `headers`
+# doesn't precompile them, so that it finds missing includes.
 set(common_headers <algorithm> <array> <chrono> <condition_variable> <deque> <filesystem> <functional> <map> <memory>
     <mutex> <optional> <ranges> <set> <span> <string> <thread> <unordered_map> <variant> <vector>
     <fmt/core.h> <tl/expected.hpp>)
 
-# GTK asks for this, and a precompiled header only serves files that are compiled as it was.
+# GTK requires -pthread, and a precompiled header works only for files with the same compiler options.
 add_compile_options(-pthread)
 
 find_package(fmt REQUIRED)

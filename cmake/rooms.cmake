@@ -3,7 +3,7 @@ find_package(PkgConfig REQUIRED)
 include(GoogleTest)
 enable_testing()
 
-# Programs and tests stand side by side, with `resources` next to them as in an installation.
+# Programs and tests are built into one folder with `resources` in it, as in an installation.
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
 file(MAKE_DIRECTORY ${CMAKE_RUNTIME_OUTPUT_DIRECTORY})
 file(CREATE_LINK ${PROJECT_SOURCE_DIR}/resources ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/resources SYMBOLIC)
@@ -14,9 +14,9 @@ include_directories(${PROJECT_SOURCE_DIR})
 #
 # Sorts every source below the calling folder into up to three targets:
 #   NAME          the library. Its headers may include what it USES; what it HIDES stays inside
-#   NAME_testing  what lies under a `testing/` folder, for tests, pictures and measurements
+#   NAME_testing  the sources in `testing/` folders, for tests, the gallery and measurements
 #   NAME_test     every `*_test.cpp`
-# A `main.cpp` belongs to a program, which the caller adds itself. A folder named after WITHOUT is a room of its own.
+# `main.cpp` is left out: the caller adds programs itself. So are the folders named after WITHOUT.
 function(add_room name)
     cmake_parse_arguments(PARSE_ARGV 1 room "" "" "USES;HIDES;TESTS_USE;WITHOUT")
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.cpp)
