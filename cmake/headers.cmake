@@ -1,6 +1,6 @@
 # The target `headers` checks that every header compiles by itself.
-foreach(room ${rooms})
-    file(GLOB_RECURSE headers CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR} ${room}/*.h)
+foreach(folder ${folders})
+    file(GLOB_RECURSE headers CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR} ${folder}/*.h)
     foreach(header ${headers})
         file(CONFIGURE OUTPUT headers/${header}.cpp CONTENT "#include \"${header}\"\n")
         list(APPEND lone_headers ${PROJECT_BINARY_DIR}/headers/${header}.cpp)

@@ -10,29 +10,29 @@ file(CREATE_LINK ${PROJECT_SOURCE_DIR}/resources ${CMAKE_RUNTIME_OUTPUT_DIRECTOR
 
 include_directories(${PROJECT_SOURCE_DIR})
 
-# add_room(NAME [USES lib...] [HIDES lib...] [TESTS_USE lib...] [WITHOUT folder...])
+# add_folder_library(NAME [USES lib...] [HIDES lib...] [TESTS_USE lib...] [WITHOUT folder...])
 #
 # Sorts every source below the calling folder into up to three targets:
 #   NAME          the library. Its headers may include what it USES; what it HIDES stays inside
 #   NAME_testing  the sources in `testing/` folders, for tests, the gallery and measurements
 #   NAME_test     every `*_test.cpp`
 # `main.cpp` is left out: the caller adds programs itself. So are the folders named after WITHOUT.
-function(add_room name)
-    cmake_parse_arguments(PARSE_ARGV 1 room "" "" "USES;HIDES;TESTS_USE;WITHOUT")
+function(add_folder_library name)
+    cmake_parse_arguments(PARSE_ARGV 1 library "" "" "USES;HIDES;TESTS_USE;WITHOUT")
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.cpp)
     list(FILTER sources EXCLUDE REGEX "(^|/)main\\.cpp$")
-    foreach(folder ${room_WITHOUT})
+    foreach(folder ${library_WITHOUT})
         list(FILTER sources EXCLUDE REGEX "^${folder}/")
     endforeach()
     take_matching(sources "_test\\.cpp$" tests)
     take_matching(sources "(^|/)testing/" testing)
 
-    add_library_of(${name} "${sources}" "${room_USES}" "${room_HIDES}")
-    add_library_of(${name}_testing "${testing}" "${name};${room_TESTS_USE};GTest::gmock" "${room_HIDES}")
+    add_library_of(${name} "${sources}" "${library_USES}" "${library_HIDES}")
+    add_library_of(${name}_testing "${testing}" "${name};${library_TESTS_USE};GTest::gmock" "${library_HIDES}")
 
     if(tests)
         add_executable(${name}_test ${tests})
-        target_link_libraries(${name}_test PRIVATE ${name}_testing ${room_HIDES} GTest::gtest_main)
+        target_link_libraries(${name}_test PRIVATE ${name}_testing ${library_HIDES} GTest::gtest_main)
         target_precompile_headers(${name}_test REUSE_FROM test_headers)
         gtest_discover_tests(${name}_test TEST_PREFIX ${name}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 600
                              PROPERTIES TIMEOUT 3600 LABELS ${name})
