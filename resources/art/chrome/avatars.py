@@ -65,7 +65,7 @@ def avatar(figure, field_colours, pattern, metal, size, seed=0):
 
 
 def member(number, size):
-    """Avatar `number` of an endless series; neighbours differ in every respect."""
+    """Avatar `number` of an endless series; consecutive avatars show different figures."""
     count = len(shapes.EMBLEMS)
     a, b, c = shapes.scatter(f"avatar {number}", 3)
     lap = number // count
@@ -86,7 +86,7 @@ def build(out):
     with multiprocessing.Pool() as pool:
         pool.starmap(save_member, [(n, 64, f"{portraits}/p{n:03}.png") for n in (*range(1, 63), *range(68, 208))])
 
-    # Sheets of 6 x 6 portraits; their members follow on from the single ones.
+    # Sheets of 6 x 6 portraits, numbered after the single portraits.
     sheets = out + "/images/products/sc2/portraits"
     os.makedirs(sheets, exist_ok=True)
     with multiprocessing.Pool() as pool:

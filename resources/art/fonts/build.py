@@ -149,7 +149,7 @@ def wide_titles(sources, path):
     reshape(light, heavy, place)
     for glyph, (width, bearing) in list(light["hmtx"].metrics.items()):
         light["hmtx"][glyph] = (max(0, round(width + tracking / 2)) if width else 0, bearing)
-    loosen(light, range(0x400, 0x530), 160)  # Jura sets its Cyrillic tighter, and made heavier it would touch
+    loosen(light, range(0x400, 0x530), 160)  # Jura's Cyrillic is spaced tighter, so heavier letters would touch
     stretch_kerning(light, wide)
     level(light, 0.92, 0.26)
     finish(light, "Ombrivantel Wide", 500, "Derived from Jura. Copyright 2019 The Jura Project Authors", path)

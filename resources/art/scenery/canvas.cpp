@@ -231,7 +231,7 @@ static void write_png(std::string const& path, int width, int height, std::vecto
     }
 }
 
-// How strongly a place is covered by transcripts: the left three quarters of the picture.
+// How much a place is covered by transcripts, which fill the left three quarters of the picture.
 static float text_share(float u)
 {
     return step(1.20f, 0.72f, u);
@@ -242,7 +242,7 @@ static float brightness(Vec3 c)
     return dot(c, {0.2126f, 0.7152f, 0.0722f});
 }
 
-// The brightness that only one place in twenty exceeds where text stands.
+// The 95th percentile of the brightness behind text.
 static float text_ground(Canvas& canvas)
 {
     std::vector<float> tones;
@@ -272,7 +272,7 @@ void develop(Canvas& canvas, Film const& film, std::string const& path, uint32_t
             Vec3& c = canvas.pixels[i];
             Vec3 glow = small.pixels[i] * 0.45f + large.pixels[i] * 0.35f + haze.pixels[i] * 0.2f;
 
-            // The middle, where most text will stand: less detail and less light.
+            // Less detail and less light in the middle, where most text is shown.
             float du = (at.x - film.calm_x) / 1.25f, dv = (at.y - film.calm_y) / 0.85f;
             float calm = film.calm * (1 - step(0.25f, 1.25f, std::sqrt(du * du + dv * dv)));
             c = mix(c, large.pixels[i] * 0.6f + small.pixels[i] * 0.4f, calm * 0.75f) * (1 - 0.55f * calm);
@@ -284,8 +284,7 @@ void develop(Canvas& canvas, Film const& film, std::string const& path, uint32_t
             c = {tone(c.x), tone(c.y), tone(c.z)};
         }
 
-    // Where text stands, middle tones are held down until it is readable; real
-    // lights (moon, flames) keep shining.
+    // Darkens the middle tones behind text until it is readable. Real lights (moon, flames) stay bright.
     constexpr float knee = 0.035f, readable = 0.108f;
     float ground = text_ground(canvas);
     Canvas around = canvas.blurred(9 * scale);
@@ -300,12 +299,12 @@ void develop(Canvas& canvas, Film const& film, std::string const& path, uint32_t
                                             : mix(readable, 0.85f, clamp01((light - ground) / (1 - ground)));
                 c *= mix(1, held / light, text_share(at.x));
             }
-            // Small stars and sparks would pass for full stops and commas.
+            // Dims small stars and sparks behind text, where they would look like full stops and commas.
             float speck = brightness(around.at(x, y)) * 1.5f + 0.004f;
             light = brightness(c);
             if (light > speck)
                 c *= mix(1, speck / light, 0.92f * step(1.0f, 0.62f, at.x));
-            // Grain is the same in all three channels: it hides banding, not colour.
+            // The grain is the same in all three channels: it hides banding without changing colours.
             float grain = (unit(hash(x, y, int(seed))) + unit(hash(x, y, int(seed) + 1)) - 1) * film.grain;
             for (int k = 0; k < 3; ++k) {
                 float value = encode(k == 0 ? c.x : k == 1 ? c.y : c.z) * 255 + grain + 0.5f;

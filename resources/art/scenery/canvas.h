@@ -1,5 +1,4 @@
-// Small toolkit shared by all painted scenes: vectors, noise, a float canvas,
-// the final "film" steps (bloom, grading, grain) and PNG output.
+// Shared by all painted scenes: vectors, noise, a float canvas, post-processing (bloom, grading, grain) and PNG output.
 #pragma once
 
 #include <algorithm>
@@ -138,7 +137,7 @@ float noise(Vec3 p);                                  // gradient noise, about -
 float fbm(Vec3 p, int octaves, float gain = 0.5f);    // summed noise, about -1..1
 float ridged(Vec3 p, int octaves, float gain = 0.5f); // sharp crests, 0..1
 float cells(Vec3 p, float* second = nullptr);         // distance to the nearest of many scattered points
-float plates(float x, float y);                       // the same in the plane: distance from the seams between cells
+float plates(float x, float y);                       // distance from the nearest cell border in the plane
 Vec3 warp(Vec3 p, float strength, int octaves);       // p moved by three fbm fields
 
 // ---------------------------------------------------------------- canvas
@@ -150,8 +149,8 @@ struct Canvas {
     Canvas(int w, int h) : width(w), height(h), pixels(size_t(w) * h) {}
     Vec3& at(int x, int y) { return pixels[size_t(y) * width + x]; }
 
-    // Runs shade(u, v) for every pixel on all cores, samples x samples rays each.
-    // u runs from -aspect to +aspect, v from -1 (bottom) to +1 (top).
+    // Calls shade(u, v) for samples x samples points of every pixel, on all cores. u runs from -aspect to +aspect, v
+    // from -1 (bottom) to +1 (top).
     template <class Shade>
     void paint(int samples, Shade shade)
     {

@@ -48,7 +48,7 @@ Vec3 Cloud::look(float u, float v, float& clear) const
         float fog = mix(mix(fog_[a], fog_[a + 1], fx), mix(fog_[b], fog_[b + 1], fx), fy);
         if (fog <= 0.002f)
             continue;
-        // Fine threads that the block itself is too coarse to hold.
+        // Adds threads that are too fine for the grid's resolution.
         Vec3 fine(px * 22, py * 22, depth * 22);
         fog *= std::max(0.0f, 1 + 0.9f * noise(fine) + 0.6f * noise(fine * 2.3f));
         Vec3 lit = mix(mix(lit_[a], lit_[a + 1], fx), mix(lit_[b], lit_[b + 1], fx), fy);

@@ -1,5 +1,5 @@
-// Lit clouds of gas: a block of fog is filled once, lights are traced through
-// it, and the picture is then read off by marching along each line of sight.
+// Lit clouds of gas: a 3D grid is filled with fog once, lights are traced through it, and each pixel sums up the light
+// along its line of sight.
 #pragma once
 
 #include "resources/art/scenery/canvas.h"
@@ -10,8 +10,8 @@ public:
         Vec3 place, colour;
     };
 
-    // `density` is asked for every cell of a block that spans the picture and
-    // `depth` in z. `absorption` says how quickly the gas swallows light.
+    // `density` is called for every cell of a grid that spans the picture, and `depth` in z. `absorption` says how
+    // quickly the gas absorbs light.
     template <class Density>
     Cloud(float aspect, float depth, float absorption, std::vector<Light> const& lights, Density density)
         : aspect_(aspect * 1.15f), depth_(depth), absorption_(absorption),
@@ -25,8 +25,7 @@ public:
         trace(lights);
     }
 
-    // Light gathered along the line of sight at (u, v); `clear` is the share of
-    // the background that still shows.
+    // Returns the light along the line of sight at (u, v). `clear` is the visible share of the background.
     Vec3 look(float u, float v, float& clear) const;
 
 private:

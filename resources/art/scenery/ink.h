@@ -13,10 +13,10 @@ public:
     void stroke(Vec3 a, Vec3 b, float ra, float rb);
     // A convex shape; corners run clockwise as seen in the picture.
     void shape(std::initializer_list<Vec3> corners);
-    // A trunk that forks until its twigs are thinner than `finest`; there it
-    // bears tufts of leaves of size `leaf` (0: a bare tree).
+    // Draws a tree that branches until its twigs are thinner than `finest`. The twigs bear leaves of size `leaf` (0: a
+    // bare tree).
     void grow(Random& random, Vec3 root, float angle, float girth, float length, float finest, float leaf);
-    // Everything below a line v = edge(u).
+    // Fills everything below the line v = edge(u).
     template <class Edge>
     void ground(Edge edge)
     {

@@ -1,5 +1,5 @@
-// Backgrounds with ground: heights are marched, lit by one sky light and
-// faded into the air.
+// Backgrounds with a landscape: rays are marched to the ground, which is lit by one light in the sky and fades into
+// haze.
 #include "resources/art/scenery/scenes.h"
 
 namespace {
@@ -16,7 +16,7 @@ struct Camera {
         up = cross(ahead, right);
     }
     Vec3 way(float u, float v) const { return normalize(ahead * zoom + right * u + up * v); }
-    // Where a far direction appears in the picture (x = u, y = v).
+    // Returns where a distant direction appears in the picture (x = u, y = v).
     Vec3 screen(Vec3 far) const { return Vec3(dot(far, right), dot(far, up), 0) * (zoom / dot(far, ahead)); }
 };
 
@@ -43,8 +43,8 @@ struct Moon {
     }
 };
 
-// Heights worked out once, on a grid that is finest near the camera. Rays ask for
-// them a few hundred times each, so this is what makes the landscapes affordable.
+// Heights, computed once on a grid that is finest near the camera. Each ray reads a few hundred heights, so computing
+// them each time would be too slow.
 class Terrain {
 public:
     template <class Height>
@@ -86,7 +86,7 @@ private:
     std::vector<float> heights_;
 };
 
-// Distance along the ray to the ground, or -1.
+// Returns the distance along the ray to the ground, or -1.
 template <class Height>
 float march(Vec3 from, Vec3 way, float reach, Height const& height)
 {
@@ -222,7 +222,7 @@ void paint_frost_pass(Canvas& canvas, Film& film)
     const Terrain coarse(
         camera, 38, +[](float x, float z) { return pass_height(x, z, 8); });
     auto fine = [](float x, float z) { return pass_height(x, z, 9); };
-    // A watch-fire on the slope: the only warm light far and wide.
+    // A watch-fire on the slope is the only warm light.
     Vec3 fire(1.62f, 0, 3.3f);
     fire.y = coarse(fire.x, fire.z) + 0.05f;
 
@@ -265,7 +265,7 @@ void paint_frost_pass(Canvas& canvas, Film& film)
                                                            (0.6f + 0.7f * fbm({p.x * 0.5f, p.y, p.z * 0.5f}, 4)));
             c = mix(c, mix(rgb(0x182e48), sky({way.x, 0.05f, way.z}), 0.6f), clamp01(mist));
         }
-        // Air lit by the fire, seen along the whole ray.
+        // Adds the light of the fire that is scattered in the air along the ray.
         Vec3 to = fire - camera.from;
         float along = std::clamp(dot(to, way), 0.0f, t), miss = length(to - way * along);
         return c + rgb(0xff9a48) * (0.0045f / (0.0016f + miss * miss) * step(-0.02f, 0.08f, t - length(to) + 0.05f));

@@ -90,7 +90,7 @@ static Vec3 twilight_world(Vec3 at, Vec3 sun)
     Vec3 lit = mix(ground * (0.75f + 0.5f * cracks), Vec3(0.62f, 0.68f, 0.9f), clouds * 0.75f);
     Vec3 light = Vec3(0.85f, 0.88f, 1.1f) * step(-0.02f, 0.75f, day) +
                  rgb(0xff8a6a) * (0.07f * std::exp(-std::pow((day - 0.02f) / 0.05f, 2.0f)));
-    // Settled places glimmer on the dark side.
+    // Lights of towns on the night side.
     float towns = step(0.30f, 0.05f, cells(at * 95)) * step(0.08f, 0.40f, fbm(at * 9, 4) + 0.3f * land) *
                   step(0.04f, -0.14f, day);
     return lit * light + rgb(0xffc88a) * (towns * 0.9f * (1 - clouds)) + ground * rgb(0x1a2440) * 0.5f;
@@ -191,7 +191,7 @@ void paint_ringed_giant(Canvas& canvas, Film& film)
             Vec3 p = from + way * ball.near, n = (p - centre) * (1 / radius);
             ball_z = p.z;
             float day = dot(n, sun);
-            // The rings throw their shadow on the cloud tops.
+            // The rings cast their shadow on the clouds.
             float up = dot(p - centre, axis), slant = dot(sun, axis), shade = 1;
             if (up * slant < 0)
                 shade = 1 - 0.85f * ring_matter(length(p - centre - sun * (up / slant)) / radius);

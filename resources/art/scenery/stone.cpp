@@ -55,7 +55,7 @@ float hollow(Vec3 p, Vec3 n, float size, Shape shape)
     return clamp01(1 - covered / size);
 }
 
-// Light scattered towards the eye by thin air around a lamp, over the first t of a ray.
+// Returns the light that thin air around a lamp scatters towards the eye, over the first t of a ray.
 float lamp_haze(Vec3 from, Vec3 way, float t, Vec3 lamp)
 {
     Vec3 q = from - lamp;
@@ -190,7 +190,7 @@ constexpr float aisle = 2.1f;      // columns stand this far from the middle
 
 static float pointed(float x, float y, float half, float spring)
 {
-    // Inside (negative) of an opening with a pointed top.
+    // The signed distance to an opening with a pointed top, negative inside.
     if (y < spring)
         return std::fabs(x) - half;
     return std::hypot(std::fabs(x) + half * 0.55f, y - spring) - half * 1.55f;
@@ -218,7 +218,7 @@ static float hall_stone(Vec3 p)
 }
 
 static float hall_shape(Vec3 p)
-{ // the same with the torch holders, which cast no shadow
+{ // the hall with its torch holders, which cast no shadow
     float x = std::fabs(p.x) - aisle, z = p.z - bay_length * std::round(p.z / bay_length);
     float cup = std::max(std::hypot(x + 0.46f, z) - 0.035f - 0.25f * std::max(p.y - 1.16f, 0.0f),
                          std::fabs(p.y - 1.18f) - 0.07f);
@@ -281,7 +281,7 @@ void paint_torch_hall(Canvas& canvas, Film& film)
             if (glass < 0 && bars > 0 && rails > 0 && p.y > 1.1f)
                 c = rgb(0x9cc4f0) * (0.42f + 0.25f * fbm({p.x * 2, p.y * 2, 1}, 4));
         }
-        // Smoke and dust carry the light of torches and window.
+        // Smoke and dust scatter the light of the torches and the window.
         c = mix(c, rgb(0x1a1c24) * 0.5f, 1 - std::exp(-t * 0.035f));
         for (int b = 0; b <= 5; ++b)
             for (int side : {-1, 1}) {

@@ -1,4 +1,4 @@
-// Backgrounds built from layers of cut-out shapes with air between them.
+// Backgrounds made of layers of cut-out shapes with haze between them.
 #include "resources/art/scenery/ink.h"
 #include "resources/art/scenery/scenes.h"
 
@@ -49,7 +49,7 @@ void paint_moonlit_wood(Canvas& canvas, Film& film)
         }
         return c;
     };
-    // How much of the moon's light gets through the wood at one place.
+    // Returns how much moonlight passes through the trees at a place.
     auto gap = [&](float u, float v) {
         float open = 1;
         for (int i = 0; i < 4; ++i)
@@ -298,7 +298,7 @@ void paint_lake_keep(Canvas& canvas, Film& film)
             float mist = std::exp(-std::fabs(v - shore - 0.015f) * 26) * (0.55f + 0.6f * fbm({u * 2.2f, v * 12, 8}, 4));
             return mix(view(u, v, 0), rgb(0x8a5c3c) * 0.75f, 0.55f * clamp01(mist));
         }
-        // Still water: the view upside down, drawn out by small waves.
+        // Still water: the mirrored view, stretched by small waves.
         float depth = shore - v, near = depth / 0.54f;
         float wave = fbm({u * (3 + 7 / (0.15f + near)), depth * (130 - 85 * near), 3}, 4);
         Vec3 c = view(u + wave * 0.020f * (0.3f + near),
