@@ -28,7 +28,7 @@ constexpr auto patience = 120s;
 
 constexpr std::string_view first_words = "Begin!";
 constexpr std::string_view last_words = "That is all.";
-/// Precedes the time of sending in a line. Both processes read the same steady clock.
+/// The text before the time of sending in a timed line. Both processes read the same steady clock.
 constexpr std::string_view stamp = "sent at ";
 
 /// Called with each request that reaches the realm. Returns false, so that the realm handles the request.
@@ -191,7 +191,7 @@ long wakes_at_rest()
     return times_asleep() - before;
 }
 
-/// Measures until the realm has read the line, which is later than when it is on the socket.
+/// Times each line until the realm has read it, which takes longer than until it is on the socket.
 bench::Samples milliseconds_to_send(TestClient& client, Process& realm)
 {
     bench::Samples samples;

@@ -27,8 +27,7 @@ constexpr auto time_to_settle = 2s;
 constexpr auto time_to_tidy_up = 20s;
 constexpr auto quiet_time = 60s;
 constexpr char const* bare_entry = "Bare entry";
-/// Four heartbeats per game, two pings and a lobby probe. The pings and the probe wake a thread twice: to send, and for
-/// the response.
+/// The expected wake-ups in a minute: four heartbeats per game, and two wake-ups each for two pings and a lobby probe.
 constexpr int chore_wake_ups = 3 * 4 + 3 * 2;
 
 /// A text entry whose caret doesn't blink, like the composer's during typing. GTK would draw frames for the blinking.
@@ -178,7 +177,7 @@ try {
         bench::show_bare_window(bare_entry, still_entry);
 
     Day day;
-    double dearest_letter = 0, most_megabytes = 0;
+    double slowest_letter = 0, most_megabytes = 0;
     for (auto const game : all_products) {
         day.enter(game);
         auto const letter = day.type();
@@ -187,12 +186,12 @@ try {
         letter.ratio.print("  ratio");
         fmt::print("{}, memory: {:.1f} MB ({:.1f} resident)\n", display_name(game), day.watched().megabytes(),
                    day.watched().resident_megabytes());
-        dearest_letter = std::max(dearest_letter, letter.ratio.median());
+        slowest_letter = std::max(slowest_letter, letter.ratio.median());
         most_megabytes = std::max(most_megabytes, day.watched().megabytes());
     }
 
     bench::Verdict verdict;
-    verdict.at_most("MB", most_megabytes, 100).at_most("typed letter / bare entry", dearest_letter, 2);
+    verdict.at_most("MB", most_megabytes, 100).at_most("typed letter / bare entry", slowest_letter, 2);
     day.stay_in_the_background(verdict, "in the background");
     if (!day.is_connected())
         throw std::runtime_error("a game has lost its connection");

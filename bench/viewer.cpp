@@ -112,7 +112,7 @@ struct CostlyTraffic {
 
 /// Opens a viewer on a store full of the given records and operates it. Returns the longest time that one step takes on
 /// the UI thread, in milliseconds.
-double dearest_turn(CostlyTraffic const& costly)
+double slowest_turn(CostlyTraffic const& costly)
 {
     inspect::CaptureStore store(real_clock());
     for (int count = 0; count < costly.records; ++count)
@@ -150,15 +150,15 @@ void measure_costly_records(bench::Verdict& verdict)
     std::string zeros = "[0";
     while (zeros.size() < (1 << 20) - 2)
         zeros += ",0";
-    double dearest = 0;
+    double slowest = 0;
     // Measured one after another, because the records' own memory counts too.
-    auto const measure = [&dearest](CostlyTraffic const& kind) { dearest = std::max(dearest, dearest_turn(kind)); };
+    auto const measure = [&slowest](CostlyTraffic const& kind) { slowest = std::max(slowest, slowest_turn(kind)); };
     measure({"RPC messages of 16 MiB", 64, inspect::BgsCapture{.bytes = Bytes(16 << 20, 8)}});
     measure({"RPC messages of 150 KB of tiny fields", 512, inspect::BgsCapture{.bytes = Bytes(150'000, 8)}});
     measure({"JSON bodies of 1 MiB of tiny values", 64, inspect::HttpCapture{.body = to_bytes(zeros + "]")}});
     measure({"native records of 3.6 MB", 8, native_record(14)});
     measure({"native records of 16 MB", 2, native_record(60)});
-    verdict.at_most("slowest step / dissecting an ordinary store", dearest / cost_of_an_ordinary_store(), 50)
+    verdict.at_most("slowest step / dissecting an ordinary store", slowest / cost_of_an_ordinary_store(), 50)
         .at_most("MB at most", 1.048576 * bench::mebibytes("VmHWM:"), 200);
 }
 

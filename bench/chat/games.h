@@ -27,7 +27,7 @@ struct Game {
     ProductKind product;
     ShownChannel (*shown)(app::OmbrivantelView&);
 
-    // Change a staged chat.
+    // These two functions change a staged chat.
     void (*join)(app::StagedChat&, std::size_t members);
     void (*hear)(app::StagedChat&, std::size_t speaker, std::string line);
 
