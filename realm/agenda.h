@@ -12,23 +12,26 @@ class Agenda {
 public:
     explicit Agenda(Clock const& clock) : clock_(clock) {}
 
-    void plan(Duration delay, std::function<void()> deed) { deeds_.emplace(clock_.now() + delay, std::move(deed)); }
-
-    std::optional<Instant> next_deed() const
+    void plan(Duration delay, std::function<void()> action)
     {
-        return deeds_.empty() ? std::nullopt : std::optional(deeds_.begin()->first);
+        actions_.emplace(clock_.now() + delay, std::move(action));
+    }
+
+    std::optional<Instant> next_due() const
+    {
+        return actions_.empty() ? std::nullopt : std::optional(actions_.begin()->first);
     }
 
     /// Runs all actions that are due.
     void act()
     {
-        while (!deeds_.empty() && deeds_.begin()->first <= clock_.now())
-            deeds_.extract(deeds_.begin()).mapped()();
+        while (!actions_.empty() && actions_.begin()->first <= clock_.now())
+            actions_.extract(actions_.begin()).mapped()();
     }
 
 private:
     Clock const& clock_;
-    std::multimap<Instant, std::function<void()>> deeds_;
+    std::multimap<Instant, std::function<void()>> actions_;
 };
 
 } // namespace realm

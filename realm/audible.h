@@ -14,7 +14,7 @@ public:
     void listen(Listener listener) { listener_ = std::move(listener); }
 
 protected:
-    void let_hear(void const* reader, std::string_view text) const
+    void notify_listener(void const* reader, std::string_view text) const
     {
         if (listener_)
             listener_(reader, text);

@@ -10,19 +10,19 @@ namespace {
 
 constexpr auto typing_time = 1200ms;
 constexpr auto reading_time = 2500ms;
-constexpr auto time_between_happenings = 5s;
+constexpr auto event_interval = 5s;
 constexpr auto first_whisper_after = 25s;
 
 } // namespace
 
 ClassicLife::ClassicLife(ProductKind game, ClassicScene& scene, std::recursive_mutex& world)
-    : game_(game), scene_(scene), living_(agenda_, world)
+    : game_(game), scene_(scene), agenda_thread_(agenda_, world)
 {}
 
-void ClassicLife::plan(Duration delay, std::function<void()> deed)
+void ClassicLife::plan(Duration delay, std::function<void()> action)
 {
-    agenda_.plan(delay, std::move(deed));
-    living_.look_at_agenda();
+    agenda_.plan(delay, std::move(action));
+    agenda_thread_.wake();
 }
 
 // Reactions to visitors
@@ -34,7 +34,7 @@ void ClassicLife::on_arrival(Account const& visitor)
             return resident.relation == Relation::AccountFriend && scene_.mood_of(resident) == Mood::Available;
         });
         if (host)
-            scene_.confide(*host, visitor, "you here too? we need one more for a game");
+            scene_.whisper(*host, visitor, "you here too? we need one more for a game");
     });
 }
 
@@ -42,7 +42,7 @@ void ClassicLife::on_join(Account const& visitor, std::string channel)
 {
     plan(typing_time, [this, visitor, channel] { greet(visitor, channel); });
     if (!std::exchange(is_time_passing_, true))
-        plan(time_between_happenings, [this] { pass_time(); });
+        plan(event_interval, [this] { pass_time(); });
 }
 
 void ClassicLife::on_line(Account const& visitor, std::string channel, std::string text)
@@ -54,7 +54,7 @@ void ClassicLife::on_whisper(Account const& visitor, std::uint64_t to_account_id
 {
     plan(typing_time, [this, visitor, to_account_id, text] {
         if (auto const* const to = anybody_who([&](auto& resident) { return resident.account_id() == to_account_id; }))
-            scene_.confide(*to, visitor, reply_to(game_, text, visitor.name, chance_()));
+            scene_.whisper(*to, visitor, reply_to(game_, text, visitor.name, chance_()));
     });
 }
 
@@ -66,8 +66,8 @@ void ClassicLife::greet(Account const& visitor, std::string const& channel)
         greeter = anybody_who([&](auto& resident) { return scene_.mood_of(resident) == Mood::Available; });
     if (!greeter)
         return;
-    scene_.come(*greeter, channel);
-    scene_.speak(*greeter, channel, greeting_for(visitor.name, chance_()));
+    scene_.enter(*greeter, channel);
+    scene_.say(*greeter, channel, greeting_for(visitor.name, chance_()));
 }
 
 void ClassicLife::answer(Account const& visitor, std::string const& channel, std::string const& text)
@@ -75,7 +75,7 @@ void ClassicLife::answer(Account const& visitor, std::string const& channel, std
     auto const* const addressed =
         anybody_who([&](auto& resident) { return scene_.is_in(resident, channel) && mentions(text, resident.name); });
     if (auto const* const speaker = addressed ? addressed : listener_in(channel))
-        scene_.speak(*speaker, channel, reply_to(game_, text, visitor.name, chance_()));
+        scene_.say(*speaker, channel, reply_to(game_, text, visitor.name, chance_()));
 }
 
 // Activity among residents
@@ -87,7 +87,7 @@ void ClassicLife::pass_time()
     is_time_passing_ = !channels.empty();
     if (!is_time_passing_)
         return;
-    plan(time_between_happenings, [this] { pass_time(); });
+    plan(event_interval, [this] { pass_time(); });
 
     auto const& channel = channels[chance_() % channels.size()];
     switch (chance_() % 5) {
@@ -104,9 +104,9 @@ void ClassicLife::chat_in(std::string const& channel)
     if (!second)
         return come_or_go(channel);
     auto const& exchange = exchange_in(game_, exchanges_held_++);
-    scene_.speak(*first, channel, std::string(exchange.remark));
+    scene_.say(*first, channel, std::string(exchange.remark));
     plan(reading_time,
-         [this, second, channel, &exchange] { scene_.speak(*second, channel, std::string(exchange.reply)); });
+         [this, second, channel, &exchange] { scene_.say(*second, channel, std::string(exchange.reply)); });
 }
 
 /// Only strangers come and go. Friends stay in their channels.
@@ -117,9 +117,9 @@ void ClassicLife::come_or_go(std::string const& channel)
         return resident.relation == Relation::Stranger && scene_.is_in(resident, channel) == goes;
     });
     if (stranger && goes)
-        scene_.go(*stranger, channel);
+        scene_.leave(*stranger, channel);
     else if (stranger)
-        scene_.come(*stranger, channel);
+        scene_.enter(*stranger, channel);
 }
 
 /// Residents who started offline come online and go offline. The others stay online and change their mood.
@@ -131,7 +131,7 @@ void ClassicLife::change_a_mood()
     auto const* const resident =
         anybody_who([&](auto& one) { return !among_friends || one.relation != Relation::Stranger; });
     bool const signs_off = resident->mood == Offline && scene_.mood_of(*resident) != Offline;
-    scene_.feel(*resident, signs_off ? Offline : moods[chance_() % std::size(moods)]);
+    scene_.set_mood(*resident, signs_off ? Offline : moods[chance_() % std::size(moods)]);
 }
 
 Resident const* ClassicLife::anybody_who(Fits const& fits)

@@ -1,8 +1,8 @@
 #pragma once
 #include "product/product.h"
 #include "realm/account.h"
+#include "realm/agenda_thread.h"
 #include "realm/cast.h"
-#include "realm/living.h"
 
 #include <random>
 #include <vector>
@@ -20,11 +20,11 @@ public:
     virtual bool is_in(Resident const&, std::string const& channel) = 0;
     virtual Mood mood_of(Resident const&) = 0;
 
-    virtual void come(Resident const&, std::string const& channel) = 0;
-    virtual void go(Resident const&, std::string const& channel) = 0;
-    virtual void speak(Resident const&, std::string const& channel, std::string const& text) = 0;
-    virtual void confide(Resident const&, Account const& visitor, std::string const& text) = 0;
-    virtual void feel(Resident const&, Mood) = 0;
+    virtual void enter(Resident const&, std::string const& channel) = 0;
+    virtual void leave(Resident const&, std::string const& channel) = 0;
+    virtual void say(Resident const&, std::string const& channel, std::string const& text) = 0;
+    virtual void whisper(Resident const&, Account const& visitor, std::string const& text) = 0;
+    virtual void set_mood(Resident const&, Mood) = 0;
 };
 
 /// Simulates the residents of a classic game: they talk, come and go, greet visitors and answer them. Every call needs
@@ -42,7 +42,7 @@ public:
 private:
     using Fits = std::function<bool(Resident const&)>;
 
-    void plan(Duration delay, std::function<void()> deed);
+    void plan(Duration delay, std::function<void()> action);
     void greet(Account const& visitor, std::string const& channel);
     void answer(Account const& visitor, std::string const& channel, std::string const& text);
     void pass_time();
@@ -60,7 +60,7 @@ private:
     std::size_t exchanges_held_ = 0;
     bool is_time_passing_ = false;
     Agenda agenda_{real_clock()};
-    Living living_;
+    AgendaThread agenda_thread_;
 };
 
 } // namespace realm

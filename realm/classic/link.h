@@ -20,7 +20,7 @@ public:
     /// Only for the connection's thread. Writes all queued messages.
     CoreResult<> finish();
 
-    /// A status other than 0 is a refusal.
+    /// A status other than 0 refuses the request.
     void reply(classic::ClassicHeader const& request, ByteView body, std::uint64_t status = 0);
     void notify(classic::Method, ByteView body);
     /// Sends any bytes as one message, even if they aren't a valid frame.

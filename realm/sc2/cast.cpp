@@ -21,7 +21,7 @@ constexpr ClubChannel war_council{club_id::war_council};
 /// A resident's properties in StarCraft II.
 struct Role {
     std::string_view name;
-    std::vector<sc2::ConversationKey> haunts;
+    std::vector<sc2::ConversationKey> channels;
     std::optional<Portrait> portrait = {};
     std::optional<std::uint32_t> portrait_reward = {};
 };
@@ -85,7 +85,7 @@ void bring_in_cast(Stage& stage)
         auto const& resident = resident_named(role.name);
         auto& person = stage.add(persona_of(role, resident));
         person.account_id = resident.account_id();
-        for (auto const& key : role.haunts)
+        for (auto const& key : role.channels)
             stage.enter(person, stage.channel(key));
     }
 }

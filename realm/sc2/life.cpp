@@ -12,10 +12,10 @@ using sc2::PresenceKind;
 
 constexpr auto typing_time = 1200ms;
 constexpr auto reading_time = 2500ms;
-constexpr auto time_between_happenings = 5s;
+constexpr auto event_interval = 5s;
 
 /// Residents join a room until it has at least this many members.
-constexpr std::size_t smallest_company = 4;
+constexpr std::size_t smallest_room = 4;
 
 /// Delays after a visitor has signed in.
 constexpr auto first_whisper_after = 15s;
@@ -60,11 +60,11 @@ void Life::notice(Visitor& visitor, ChatRequest const& request)
 
 void Life::welcome(Person& visitor)
 {
-    auto const by_a_friend = [this, &visitor](Duration delay, auto deed) {
-        plan(delay, [this, &visitor, deed] {
+    auto const by_a_friend = [this, &visitor](Duration delay, auto action) {
+        plan(delay, [this, &visitor, action] {
             auto* host = any_of(residents_who([](auto& person) { return person.is_friend() && person.is_online(); }));
             if (host && visitor.is_online())
-                deed(*host);
+                action(*host);
         });
     };
     by_a_friend(first_whisper_after, [this, &visitor](Person& host) {
@@ -125,7 +125,7 @@ void Life::pass_time()
     is_time_passing_ = !stage_.visitors().empty();
     if (!is_time_passing_)
         return;
-    plan(time_between_happenings, [this] { pass_time(); });
+    plan(event_interval, [this] { pass_time(); });
 
     auto const& visitor = stage_.visitors()[chance_() % stage_.visitors().size()]->person();
     auto rooms = stage_.rooms_of(visitor);
@@ -158,7 +158,7 @@ void Life::chat_in(Room& room)
 void Life::come_or_go(Room& room)
 {
     auto const size = room.members.size();
-    auto const usual_size = usual_sizes_.try_emplace(&room, std::max(size, smallest_company)).first->second;
+    auto const usual_size = usual_sizes_.try_emplace(&room, std::max(size, smallest_room)).first->second;
     bool const goes = size + chance_() % 2 > usual_size;
     auto* resident = any_of(residents_who(
         [&](auto& person) { return person.is_online() && !person.is_friend() && room.holds(person) == goes; }));

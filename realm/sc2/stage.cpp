@@ -121,7 +121,7 @@ void Stage::say(Person const& speaker, Room const& room, std::string const& text
 {
     if (!room.holds(speaker) || room.members.at(speaker.id).party_status == PartyMemberStatus::Invited)
         return;
-    let_hear(&room, text);
+    notify_listener(&room, text);
     for (auto* visitor : visitors_) {
         if (auto const index = visitor->index_of(&room))
             visitor->tell(sc2::ChatMessage{*index, room.members.at(speaker.id).handle, text});
@@ -132,7 +132,7 @@ bool Stage::whisper(Person const& from, Person const& to, std::string const& tex
 {
     if (!to.is_online())
         return false;
-    let_hear(&to, text);
+    notify_listener(&to, text);
     if (auto* sender = visitor_of(from))
         sender->tell(sc2::ChatWhisperEcho{{to.toon_name(), text}});
     if (auto* addressee = visitor_of(to))

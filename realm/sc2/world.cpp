@@ -15,7 +15,7 @@ ChatWorld::ChatWorld(Residents residents)
         bring_in_cast(stage_);
     if (residents == Residents::Lively) {
         life_.emplace(stage_, real_clock());
-        living_.emplace(*life_, mutex_);
+        agenda_thread_.emplace(*life_, mutex_);
     }
 }
 
@@ -61,7 +61,7 @@ void ChatWorld::take(ChatRequest const& request, Visitor& visitor)
     answer(request, visitor, stage_, depot_);
     if (life_) {
         life_->notice(visitor, request);
-        living_->look_at_agenda();
+        agenda_thread_->wake();
     }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "realm/account.h"
-#include "realm/living.h"
+#include "realm/agenda_thread.h"
 #include "realm/sc2/depot.h"
 #include "realm/sc2/life.h"
 
@@ -36,7 +36,7 @@ private:
     Depot depot_;
     Interceptor interceptor_;
     std::optional<Life> life_;
-    std::optional<Living> living_;
+    std::optional<AgendaThread> agenda_thread_;
 };
 
 } // namespace realm

@@ -131,7 +131,7 @@ void ScrStage::set_mood(ScrPlayer& player, Mood mood)
 
 void ScrStage::say(ScrPlayer const& speaker, std::string const& text)
 {
-    let_hear(speaker.room, text);
+    notify_listener(speaker.room, text);
     auto const line = line_of(ScrChatKind::Talk, speaker, text);
     tell_others(speaker, method::message_received, proto::encode(line));
     if (scr::own_lines_echoed)
@@ -140,7 +140,7 @@ void ScrStage::say(ScrPlayer const& speaker, std::string const& text)
 
 void ScrStage::emote(ScrPlayer const& actor, std::string const& text)
 {
-    let_hear(actor.room, text);
+    notify_listener(actor.room, text);
     auto const line = line_of(ScrChatKind::Emote, actor, text);
     tell_others(actor, method::message_received, proto::encode(line));
     tell(actor, method::message_received, line);
@@ -148,13 +148,13 @@ void ScrStage::emote(ScrPlayer const& actor, std::string const& text)
 
 void ScrStage::whisper_by_name(ScrPlayer const& from, ScrPlayer const& to, std::string const& text)
 {
-    let_hear(&to, text);
+    notify_listener(&to, text);
     tell(to, method::message_received, line_of(ScrChatKind::Whisper, from, text));
 }
 
 void ScrStage::whisper_by_account(ScrPlayer const& from, ScrPlayer const& to, std::string const& text)
 {
-    let_hear(&to, text);
+    notify_listener(&to, text);
     tell(to, classic::method::whisper_received, AccountWhisper{from.account_id, text, from.battle_tag});
     tell(from, classic::method::whisper_echo_received, AccountWhisper{to.account_id, text, to.battle_tag});
 }

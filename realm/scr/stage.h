@@ -35,7 +35,7 @@ public:
     /// Notifies only the other members. The player's client learns of it from the reply to its join request.
     void enter(ScrPlayer&, ScrRoom&);
     void leave(ScrPlayer&);
-    /// Removes the player as a channel operator would, and notifies them too.
+    /// Removes the player as a channel operator would, and notifies that player too.
     void throw_out(ScrPlayer&);
     /// A player who goes offline leaves the channel.
     void set_mood(ScrPlayer&, Mood);

@@ -203,10 +203,10 @@ CoreResult<> ScrVisit::check_place(Line const& line) const
     return player_->room && line.id == player_->room->id ? CoreResult<>() : refuse("You are not in that channel.");
 }
 
-ScrVisit::Answer ScrVisit::emote(Line const& line, std::string const& deed)
+ScrVisit::Answer ScrVisit::emote(Line const& line, std::string const& action)
 {
     TRY(check_place(line));
-    stage_.emote(*player_, deed);
+    stage_.emote(*player_, action);
     return {};
 }
 

@@ -34,7 +34,7 @@ private:
     Answer get_profile_avatar(ByteView);
 
     CoreResult<> check_place(scr::message::Line const&) const;
-    Answer emote(scr::message::Line const&, std::string const& deed);
+    Answer emote(scr::message::Line const&, std::string const& action);
     void toggle_mood(Mood, std::string const& when_set, std::string const& when_ended);
     void whisper_by_command(std::string_view name_and_text);
     /// False once the same account has signed in on another connection.

@@ -25,27 +25,27 @@ public:
     }
 
     Mood mood_of(Resident const& who) override { return player(who).mood; }
-    void feel(Resident const& who, Mood mood) override { stage_.set_mood(player(who), mood); }
+    void set_mood(Resident const& who, Mood mood) override { stage_.set_mood(player(who), mood); }
 
-    void come(Resident const& who, std::string const& channel) override
+    void enter(Resident const& who, std::string const& channel) override
     {
         if (mood_of(who) != Mood::Offline)
             stage_.enter(player(who), stage_.channel(channel));
     }
 
-    void go(Resident const& who, std::string const& channel) override
+    void leave(Resident const& who, std::string const& channel) override
     {
         if (is_in(who, channel))
             stage_.leave(player(who));
     }
 
-    void speak(Resident const& who, std::string const& channel, std::string const& text) override
+    void say(Resident const& who, std::string const& channel, std::string const& text) override
     {
         if (is_in(who, channel))
             stage_.say(player(who), text);
     }
 
-    void confide(Resident const& who, Account const& visitor, std::string const& text) override
+    void whisper(Resident const& who, Account const& visitor, std::string const& text) override
     {
         auto const& from = player(who);
         if (from.mood == Mood::Offline)

@@ -156,7 +156,7 @@ void Wc3Stage::say(Wc3Player const& speaker, Wc3Channel const& channel, std::str
 {
     if (!channel.holds(speaker))
         return;
-    let_hear(&channel, text);
+    notify_listener(&channel, text);
     tell(channel, method::channel_message, wc3_message::line(channel, speaker, text));
 }
 
@@ -164,7 +164,7 @@ void Wc3Stage::whisper(Wc3Player const& from, Wc3Player const& to, std::string_v
 {
     if (!from.is_online() || !to.is_online())
         return;
-    let_hear(&to, text);
+    notify_listener(&to, text);
     tell(from, method::whisper_echo_received, wc3_message::whisper(to, text));
     tell(to, method::whisper_received, wc3_message::whisper(from, text));
 }

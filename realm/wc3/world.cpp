@@ -22,19 +22,22 @@ public:
     }
     Mood mood_of(Resident const& who) override { return stage_.player(who).mood; }
 
-    void come(Resident const& who, std::string const& name) override
+    void enter(Resident const& who, std::string const& name) override
     {
         stage_.enter(stage_.player(who), channel(name));
     }
-    void go(Resident const& who, std::string const& name) override { stage_.leave(stage_.player(who), channel(name)); }
-    void feel(Resident const& who, Mood mood) override { stage_.set_mood(stage_.player(who), mood); }
+    void leave(Resident const& who, std::string const& name) override
+    {
+        stage_.leave(stage_.player(who), channel(name));
+    }
+    void set_mood(Resident const& who, Mood mood) override { stage_.set_mood(stage_.player(who), mood); }
 
-    void speak(Resident const& who, std::string const& name, std::string const& text) override
+    void say(Resident const& who, std::string const& name, std::string const& text) override
     {
         stage_.say(stage_.player(who), channel(name), text);
     }
 
-    void confide(Resident const& who, Account const& visitor, std::string const& text) override
+    void whisper(Resident const& who, Account const& visitor, std::string const& text) override
     {
         stage_.whisper(stage_.player(who), stage_.player(visitor), text);
     }

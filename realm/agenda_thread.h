@@ -23,15 +23,15 @@ private:
 };
 
 /// A thread that runs an agenda's actions when they are due, under the world's lock.
-class Living {
+class AgendaThread {
 public:
-    Living(Agenda&, std::recursive_mutex& world);
+    AgendaThread(Agenda&, std::recursive_mutex& world);
 
     /// Must be called after another thread has planned an action.
-    void look_at_agenda() { agenda_changed_.notify_one(); }
+    void wake() { agenda_changed_.notify_one(); }
 
 private:
-    void live(std::stop_token const&, Agenda&, std::recursive_mutex& world);
+    void run(std::stop_token const&, Agenda&, std::recursive_mutex& world);
 
     std::condition_variable_any agenda_changed_;
     std::jthread thread_;
