@@ -22,7 +22,8 @@ constexpr double soak_seconds = 20;
 constexpr int line_count = soak_seconds * lines_a_second;
 constexpr int lines_to_settle = 3 * lines_a_second;
 constexpr int timed_lines = 200;
-/// Covers at most two of the recorder's heartbeats, and ends before the first ping.
+/// How long the idle client is watched. Covers at most two of the recorder's heartbeats, and ends before the first
+/// ping.
 constexpr auto rest = 16s;
 constexpr auto patience = 120s;
 
@@ -168,7 +169,7 @@ void measure_soak(Game const& game, TestClient& client, bench::Verdict& verdict)
     verdict.at_most(code + " MiB grown after 3 s", at_the_end - settled, 2);
 }
 
-/// How often the threads of this process have gone to sleep, without the calling thread.
+/// Returns how often the threads of this process have gone to sleep, not counting the calling thread.
 long times_asleep()
 {
     long count = 0;
@@ -191,7 +192,7 @@ long wakes_at_rest()
     return times_asleep() - before;
 }
 
-/// Times each line until the realm has read it, which takes longer than until it is on the socket.
+/// Returns the times until the realm has read each line, which include more than writing to the socket.
 bench::Samples milliseconds_to_send(TestClient& client, Process& realm)
 {
     bench::Samples samples;
