@@ -7,7 +7,7 @@
 
 namespace ui {
 
-/// A number on its way from one value to another, eased at both ends.
+/// A number that is animated from one value to another with `ease_in_out_quad`.
 struct FloatAnimation {
     Instant start;
     Duration duration{};
@@ -17,13 +17,13 @@ struct FloatAnimation {
     bool finished(Instant now) const;
 };
 
-/// How far each of a view's long titles is scrolled. A title without an entry rests at 0.
+/// The scroll offsets of titles that are too long for their place, by title id. A title without an entry is at 0.
 class AnimationTable {
 public:
     float value(uint64_t id, Instant now) const;
-    /// Sets off from the present value towards `-distance` while hovered, and back to 0 otherwise.
+    /// Starts a scroll from the current offset to `-distance` if hovered, else back to 0.
     void animate_to(uint64_t id, bool hovered, float distance, Instant now);
-    /// Forgets what has come to rest at 0.
+    /// Removes the titles that have scrolled back to 0.
     void prune(Instant now);
     void remove(uint64_t id) { animations_.erase(id); }
 

@@ -17,7 +17,7 @@ float distance(Point from, Point to)
     return std::hypot(to.x - from.x, to.y - from.y);
 }
 
-/// Where one is after going `way` from one point towards the other, stopping there.
+/// The point at a distance of `way` from `from` on the line to `to`, or `to` if that is nearer.
 Point along(Point from, Point to, float way)
 {
     float const share = std::min(way / distance(from, to), 1.0f);

@@ -4,7 +4,7 @@
 
 namespace ui {
 
-/// How strongly a colour covers a box: evenly, or changing from its top to its bottom.
+/// The opacity of a background colour: even, or changing from the top of the box to its bottom.
 struct Fill {
     constexpr Fill(float opacity) : top(opacity), bottom(opacity) {}
     constexpr Fill(float top_opacity, float bottom_opacity) : top(top_opacity), bottom(bottom_opacity) {}
@@ -12,7 +12,7 @@ struct Fill {
     float top, bottom;
 };
 
-/// A background of one colour. Opacities are cut, not rounded, to their byte: 0.18 gives 45.
+/// A background of one colour. Opacities are truncated to a byte, not rounded: 0.18 gives 45.
 constexpr toolkit::Gradient rgb_background(toolkit::Color color, Fill fill)
 {
     auto const at = [color](float opacity) {
@@ -22,7 +22,7 @@ constexpr toolkit::Gradient rgb_background(toolkit::Color color, Fill fill)
     return {.angle = 180, .from = at(fill.top), .to = at(fill.bottom)};
 }
 
-/// Strokes the first part of a check box's tick, all of it at a `progress` of 1.
+/// Strokes a check mark from its left end. `progress` is the part that is drawn, from 0 to 1.
 void paint_check_mark(toolkit::Painter&, toolkit::Rect bounds, float progress, toolkit::Color);
 
 } // namespace ui

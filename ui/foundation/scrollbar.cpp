@@ -23,7 +23,7 @@ constexpr PerProduct<ScrollbarStyle> product_styles{{
     {rgba(0x8a6d3bb3), rgba(0xe8c874e6), rgba(0xffe9a8ff)},
 }};
 
-/// What a scrollbar remembers from frame to frame.
+/// The state of a scrollbar that lasts from frame to frame.
 class ScrollbarState {
 public:
     bool visible() const { return visible_; }
@@ -46,7 +46,7 @@ public:
         grab_offset_.reset();
     }
 
-    /// Shows the bar until it has been left alone for a while.
+    /// Shows the bar and restarts the delay after which it hides.
     void reveal()
     {
         visible_ = true;
@@ -97,7 +97,7 @@ private:
     WindowHandle window_{current_window()};
     Scroll handle_;
     std::optional<ScrollbarLayout> layout_;
-    std::optional<float> grab_offset_; ///< from the thumb's top to the pointer that drags it
+    std::optional<float> grab_offset_; ///< distance from the thumb's top to the pointer during a drag
     bool hovering_ = false;
     bool visible_ = false;
     Task hide_task_;
@@ -168,7 +168,7 @@ float ScrollbarLayout::offset_for_thumb_at(float y) const
 
 Element attach_scrollbar(Element list, Scroll handle, ScrollbarStyle const& style, Id id)
 {
-    // Lists side by side may give the same id, but never scroll by the same handle.
+    // Lists side by side may have the same id, but each has its own scroll handle, so its address makes the id unique.
     id.number += reinterpret_cast<uintptr_t>(handle.get());
     auto const bar =
         with_bounds([handle = std::move(handle), style](Rect area) { return scrollbar(handle, area, style); });

@@ -28,9 +28,9 @@ struct ScrollbarLayout {
     bool operator==(ScrollbarLayout const&) const = default;
 };
 
-/// Returns a box that takes the list's place, with the list in it and a vertical scrollbar over its right edge.
-/// The bar shows when the list scrolls, grows or is hovered, and hides a second after its last use.
-/// `handle` is the one that the list scrolls by. The bar's state is kept under `id`, within that box.
+/// Returns a box that takes the list's place, with the list in it and a vertical scrollbar over its right edge. The bar
+/// shows when the list scrolls, grows or is hovered, and hides a second after its last use. `handle` must be the list's
+/// scroll handle. The bar's state is kept under `id`, within the returned box.
 toolkit::Element attach_scrollbar(toolkit::Element list, toolkit::Scroll handle, ScrollbarStyle const& = {},
                                   toolkit::Id id = "anonymous-scrollbar");
 

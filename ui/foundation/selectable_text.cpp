@@ -11,7 +11,7 @@ using namespace toolkit;
 
 namespace {
 
-/// What the listeners of one text share.
+/// The state that the listeners of one text share.
 struct SelectableRow {
     uint64_t key;
     std::vector<TextLink> links;
@@ -41,12 +41,12 @@ struct SelectableRow {
     {
         if (event.button != Button::Left)
             return;
-        // A flick can be over before a frame has added the move listeners.
+        // A quick drag can end before the next frame adds the move listener.
         on_mouse_move(event);
         if (!event.on_text)
             return;
         auto const pressed = std::exchange(selection->pressed_link, std::nullopt);
-        // A refused address leaves nothing to do or to tell: the click simply has no effect.
+        // If the address is refused, the click has no effect.
         if (pressed && pressed->row_key == key && pressed->link.range.contains(event.char_index))
             std::ignore = open_address(pressed->link.url);
     }
@@ -66,14 +66,14 @@ Element selectable_text(Id id, TranscriptText source)
 
     auto const* row = frame_new<SelectableRow>(source.row_key, std::move(source.links), std::move(source.selection));
     auto const end_drag = [row](Event const& event) { end_drag_on_release(*row->selection, event); };
-    // What somebody has said follows a colon: "Brick: hello", "Not sent to Brick: hello".
+    // The message after the colon has a writing direction of its own: "Brick: hello", "Not sent to Brick: hello".
     auto const colon = source.text.find(": ");
     auto const quote = colon == source.text.npos ? colon : colon + 2;
     auto const element = text(source.text, source.runs, quote).id(id).cursor(Cursor::Text);
     element.on_press([row](Event const& event) { row->on_mouse_down(event); })
         .on(Event::Release, [row](Event const& event) { row->on_mouse_up(event); })
         .on(Event::Release, end_drag, Where::Anywhere);
-    // Every listener that runs costs a frame, so a pointer that merely passes finds none.
+    // Every listener call costs a frame, so moves have a listener only during a drag.
     if (row->selection->dragging)
         element.on(Event::Move, [row](Event const& event) { row->on_mouse_move(event); });
     return element;

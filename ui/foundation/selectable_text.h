@@ -8,20 +8,20 @@
 
 namespace ui {
 
-/// One row's text, which takes part in the selection that all rows share.
+/// The text of one row, and the selection that all rows share.
 struct TranscriptText {
     std::string_view text;
-    std::vector<toolkit::Run> runs; ///< its look, that of its links included
+    std::vector<toolkit::Run> runs; ///< styles, also those of the links
     std::vector<TextLink> links;
     uint64_t row_key = 0;
     std::shared_ptr<TranscriptSelection> selection;
     toolkit::Color selection_color = text_selection_color;
 };
 
-/// Highlights its share of the selection, follows a drag, and opens a link that is clicked.
+/// A text that highlights the selected part, extends the selection during a drag, and opens a clicked link.
 toolkit::Element selectable_text(toolkit::Id, TranscriptText);
 
-/// For the frame around the texts, which is still there when the drag has scrolled them all away.
+/// Ends a selection drag. The container of the texts calls this too, since the drag may have scrolled them out of view.
 void end_drag_on_release(TranscriptSelection&, toolkit::Event const& release);
 
 } // namespace ui

@@ -53,7 +53,7 @@ void TextInputView::forget_history()
 
 void TextInputView::set_placeholder(std::string new_placeholder)
 {
-    // Owners set it while a frame is built; asking for another each time would never end.
+    // Owners call this while a frame is built. Requesting another frame each time would never end.
     if (new_placeholder == placeholder)
         return;
     placeholder = std::move(new_placeholder);
@@ -84,7 +84,7 @@ void TextInputView::stop_blink()
     blink_task_.cancel();
 }
 
-/// A window in the background shows no caret, and so has nothing to draw while the user plays.
+/// Hides the caret while the window is inactive. Its blinking would cost frames while the user plays.
 void TextInputView::follow_window(bool active)
 {
     if (std::exchange(window_active_, active) == active)

@@ -16,7 +16,7 @@ struct TextInputStyle {
     float caret_width = 1;
 };
 
-/// Recolours a span of the text. What lies past the end of the text is ignored.
+/// Recolours a span of the text. Any part past the end of the text is ignored.
 struct TextHighlight {
     size_t start = 0, end = 0;
     toolkit::Color color;
@@ -32,18 +32,18 @@ public:
     toolkit::FocusHandle focus_handle() const { return focus_handle_; }
     bool focused() const { return focused_; }
 
-    // The owner's edits. Each leaves the old text one undo step away; none calls `changed`.
+    // Edits by the owner of the input. Each is one undo step, and none calls `changed`.
     void set_text(std::string_view);
     void clear();
 
-    /// Starts over with this text: nothing that stood here before can be brought back.
+    /// Replaces the text and forgets the history, so that the old text cannot be restored.
     void reset(std::string_view = {});
-    /// Leaves nothing for an undo to bring back.
+    /// Clears the undo and redo history, and discards a paste that still waits for the clipboard.
     void forget_history();
 
     void set_placeholder(std::string);
     void focus(toolkit::Window&);
-    /// Shows the caret at once and lets it blink from now on, if the keyboard types into this input.
+    /// Shows the caret and restarts its blinking, if the input has the focus and its window is active.
     void restart_blink();
 
     /// Fills the parent, with the line centred in its height.
@@ -51,7 +51,7 @@ public:
 
     /// Carries out a change that the user made: shows the caret, and calls `changed` if the text differs afterwards.
     void edit(std::function<void(TextInputState&)> const& change);
-    /// Comes before every edit that is not the input method's own.
+    /// Ends the input method's composition. Call this before any edit that is not the input method's own.
     void end_composition();
 
     TextInputState state;
@@ -60,14 +60,14 @@ public:
     TextInputStyle style;
     std::function<void()> changed;
 
-    /// How often its history has been forgotten. What was asked for before is not for here any more.
+    /// Counts the calls of `forget_history`. A paste requested before the last call is discarded.
     std::uint64_t forgotten = 0;
 
 private:
     class Line;
     class InputMethod;
 
-    /// The line as the last frame showed it. The pointer and the input method measure against this.
+    /// The line as the last frame showed it, for hit tests and for the input method.
     struct Painted {
         std::shared_ptr<toolkit::ShapedLine const> line;
         toolkit::Rect bounds;
@@ -92,7 +92,7 @@ private:
 
     toolkit::FocusHandle focus_handle_ = toolkit::new_focus();
     toolkit::Subscription focus_subscription_;
-    toolkit::WindowHandle window_; ///< the one that drew it last
+    toolkit::WindowHandle window_; ///< the window that last drew the input
     toolkit::Task blink_task_;
     std::optional<Painted> painted_;
     bool focused_ = false;

@@ -12,7 +12,7 @@ namespace {
 constexpr std::string_view key_context = "OmbrivantelInput";
 constexpr std::string_view backspace_action = "ombrivantel_input::Backspace";
 
-/// A place in the line, seen from the caret.
+/// Finds a byte offset in the line, such as its end or the start of the previous word.
 using Place = size_t (*)(TextInputState const&);
 
 size_t line_start(TextInputState const&)
@@ -95,7 +95,7 @@ void erase(TextInputState& line, ByteRange range)
         line.replace_range(range, {}, WithUndo::Yes);
 }
 
-/// Erases the selection, or else what lies between the caret and `place`.
+/// Erases the selection or, if it is empty, the text between the caret and `place`.
 template <Place place>
 void erase_to(TextInputView& input)
 {
@@ -142,7 +142,7 @@ void redo(TextInputView& input)
     rewrite(input, &TextInputState::step_forward);
 }
 
-/// This desktop has no palette of its own to show; its input methods bring theirs.
+/// Opens nothing: the desktop has no character palette, and input methods show their own.
 void show_character_palette(TextInputView& input)
 {
     input.restart_blink();

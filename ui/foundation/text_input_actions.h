@@ -11,7 +11,7 @@ class TextInputView;
 
 namespace text_input {
 
-// The actions that a menu offers too. They go to the focused input, or nowhere.
+// Actions that menus offer too. They act on the focused input, if there is one.
 inline constexpr std::string_view undo_action = "ombrivantel_input::Undo";
 inline constexpr std::string_view redo_action = "ombrivantel_input::Redo";
 inline constexpr std::string_view cut_action = "ombrivantel_input::Cut";
@@ -19,7 +19,7 @@ inline constexpr std::string_view copy_action = "ombrivantel_input::Copy";
 inline constexpr std::string_view paste_action = "ombrivantel_input::Paste";
 inline constexpr std::string_view select_all_action = "ombrivantel_input::SelectAll";
 
-/// Binds the editing keys of all text inputs. They act only on a key that every key listener has let pass.
+/// Binds the editing keys of all text inputs. A binding runs only if no key listener has stopped the key.
 void default_key_bindings();
 
 /// Makes the element that holds the input's focus carry out the editing actions.

@@ -10,10 +10,10 @@ using namespace toolkit;
 
 namespace {
 
-/// The room that the caret keeps from the right edge.
+/// The least distance between the caret and the right edge.
 constexpr float caret_margin = 2;
 
-/// The least change of `scroll` that brings the caret into view.
+/// Returns `scroll`, changed by no more than brings the caret into view.
 float scroll_following_caret(float scroll, float caret_x, float line_width, float box_width)
 {
     float const room = std::max(box_width, 1.0f) - caret_margin;
@@ -35,7 +35,7 @@ std::vector<Run> styled_runs(TextInputState const& state, std::vector<TextHighli
         if (start < end)
             runs.push_back({.begin = start, .end = end, .color = highlight.color, .background = highlight.background});
     }
-    // As a run, since in a line with right-to-left words it is no single stretch between its two ends.
+    // The selection is drawn as a run, since in a line with right-to-left words it can have gaps.
     if (auto const selected = state.selected_range; !selected.empty())
         runs.push_back({.begin = selected.start, .end = selected.end, .background = text_selection_color});
     return runs;

@@ -7,7 +7,7 @@ using namespace toolkit;
 using text_input::byte_range_from_utf16;
 using text_input::utf16_range_from_bytes;
 
-/// Answers the platform's input method, which counts in UTF-16 units, from the input's UTF-8 line.
+/// Connects the platform's input method, which counts in UTF-16 units, with the input's UTF-8 line.
 class TextInputView::InputMethod : public InputHandler {
 public:
     explicit InputMethod(std::shared_ptr<TextInputView> input) : input_(std::move(input)) {}
@@ -69,7 +69,7 @@ public:
 
 private:
     TextInputState const& line() const { return input_->state; }
-    /// The window gets this handler only from a line that has been placed.
+    /// Always there, since a `Line` stores it before it gives this handler to the window.
     Painted const& painted() const { return *input_->painted_; }
 
     Range in_units(ByteRange range) const { return utf16_range_from_bytes(line().text, range); }

@@ -8,7 +8,7 @@
 namespace ui {
 namespace {
 
-/// Brings back the latest entry of one history and leaves the present line on the other.
+/// Restores the latest entry of the history `from`, and adds the current line to the history `to`.
 void travel(TextSnapshot& line, std::vector<TextSnapshot>& from, std::vector<TextSnapshot>& to)
 {
     if (from.empty())

@@ -8,7 +8,7 @@
 
 namespace ui {
 
-/// A line with its selection: what undo and redo bring back.
+/// A line with its selection, as undo and redo restore it.
 struct TextSnapshot {
     std::string text;
     ByteRange selected_range;        ///< empty: a caret
@@ -34,14 +34,14 @@ struct TextInputState : TextSnapshot {
     void select_to(size_t offset);
     void select(size_t anchor, size_t caret);
 
-    /// Puts the text in as one line, with the caret after it.
+    /// Replaces the range with the text, as one line, and puts the caret after it.
     void replace_range(ByteRange, std::string_view replacement, WithUndo);
 
-    /// Shows unfinished text of an input method. However often it changes, all of it becomes one undo step.
+    /// Shows unfinished text of an input method. The whole composition becomes one undo step.
     void compose(ByteRange, std::string_view unfinished);
-    /// Puts in typed text, or the outcome of a composition.
+    /// Inserts typed text, or the result of a composition.
     void commit(ByteRange, std::string_view finished);
-    /// Keeps what was composed so far as ordinary text.
+    /// Ends the composition and keeps its text.
     void end_composition();
 
     void push_undo(TextSnapshot);

@@ -48,7 +48,7 @@ protected:
             window.key(name);
     }
 
-    /// Where the caret stands when it is before this UTF-16 offset.
+    /// The position of the caret at this UTF-16 offset.
     Point place_of(size_t offset) const
     {
         auto const caret = *window.input()->bounds({offset, offset});

@@ -18,12 +18,12 @@ struct ByteRange {
     bool operator==(ByteRange const&) const = default;
 };
 
-/// Both ends limited to the text and moved back to the start of their character.
+/// Limits both ends to the text, and moves each back to the start of its character.
 ByteRange floor_boundaries(std::string_view text, ByteRange);
 
 namespace text_input {
 
-/// Line breaks, tabs and the like become spaces: the classic games' services refuse them.
+/// Replaces control characters such as line breaks with spaces: the classic games' services refuse them.
 std::string single_line(std::string_view);
 
 // Input methods count in UTF-16 units.

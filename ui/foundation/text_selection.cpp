@@ -5,7 +5,7 @@
 namespace ui {
 namespace {
 
-/// Where the selection cuts a row of this length; none for a row outside it.
+/// The selected range of a row with this length; none for a row outside the selection.
 std::optional<ByteRange> cut_of(TranscriptSelection const& selection, uint64_t row_key, size_t length)
 {
     if (!selection.has_selection())

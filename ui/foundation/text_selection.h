@@ -13,7 +13,7 @@ namespace ui {
 
 inline constexpr toolkit::Color text_selection_color = toolkit::rgba(0x17699dcc);
 
-/// A place in a column of texts. Row keys ascend in display order and keep naming the same row.
+/// A place in a column of texts. Row keys ascend in display order, and a row never changes its key.
 struct TextPosition {
     uint64_t row_key = 0;
     size_t offset = 0;
@@ -51,9 +51,9 @@ struct TranscriptSelection {
     bool has_selection() const { return anchor && head && *anchor != *head; }
     void clear_selection() { *this = {}; }
 
-    /// The share of one row, to be highlighted.
+    /// The selected range of one row, for highlighting.
     std::optional<ByteRange> selected_range(uint64_t row_key, std::string_view text) const;
-    /// The shares of the given rows, a line each.
+    /// The selected text of the given rows, one line for each row.
     std::optional<std::string> selected_text(std::span<RowText const> rows) const;
 };
 

@@ -25,7 +25,7 @@ Element ChangingList::watched(Element list) const
 
 std::vector<RowPlace> ChangingList::kept_places() const
 {
-    // A jump to a row is the user's own wish.
+    // The user has asked to see a certain row, so the rows need not keep still.
     if (!order || scroll->wanted_item)
         return {};
     std::vector<RowPlace> rows(count);
@@ -47,7 +47,7 @@ Element ChangingList::render() const
 
 Element ChangingList::render(RowAnimation const& change, Instant started, Instant now) const
 {
-    // Only the list at rest can tell in advance which rows a jump will bring into view.
+    // A jump to a row or to the end needs the list without animation, which knows the rows that will be in view.
     if (change.is_reset || scroll->wanted_item || scroll->wants_end || !kept_places().empty())
         return render();
 
@@ -62,7 +62,7 @@ Element ChangingList::render(RowAnimation const& change, Instant started, Instan
     float height = 0;
     for (auto const& each : rows)
         height += slot_of(each).height();
-    // A list that shrinks pulls its view along.
+    // While the list shrinks, the scroll offset may lie past its end.
     float const view_top = std::clamp(-scroll->y, 0.0f, std::max(height - scroll->height, 0.0f));
 
     auto next = rows.begin();

@@ -13,17 +13,17 @@ struct ChangingList {
     float gap = 0; ///< free room below each row
     toolkit::Fn<RowId(size_t)> id;
     toolkit::Fn<toolkit::Element(size_t)> row;
-    toolkit::Fn<toolkit::Element(size_t)> leaving_row; ///< by its index in the list before the change
-    std::optional<KeptOrder> order;                    ///< of a list of people
+    toolkit::Fn<toolkit::Element(size_t)> leaving_row; ///< takes an index in the list before the change
+    std::optional<KeptOrder> order;                    ///< only for lists of people
 
-    /// At rest. The caller gives it an id and a size.
+    /// Returns the list without animation. The caller gives it an id and a size.
     toolkit::Element render() const;
-    /// While a change plays.
+    /// Returns the list during the animation of a change.
     toolkit::Element render(RowAnimation const&, Instant started, Instant now) const;
 
 private:
     toolkit::Element watched(toolkit::Element list) const;
-    /// Empty while all rows stand in their own order.
+    /// The places of rows that `order` keeps still; empty if none is out of its own order.
     std::vector<RowPlace> kept_places() const;
 };
 

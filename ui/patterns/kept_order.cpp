@@ -10,7 +10,7 @@ using namespace toolkit;
 
 namespace {
 
-/// Nobody takes aim for longer.
+/// A pointer that has rested for longer no longer keeps the rows in place.
 constexpr auto longest_aim = 1min;
 
 } // namespace
@@ -32,7 +32,7 @@ std::vector<RowPlace> KeptOrder::arrange(std::vector<RowPlace> rows) const
 {
     if (!*pointed_at_)
         return rows;
-    // Forgotten as soon as a frame does without it.
+    // The toolkit drops this state after a frame that does not use it, and with it the kept order.
     auto const places = element_state<std::vector<RowPlace>>(content_);
     std::unordered_map<RowId, size_t> others;
     for (auto const& place : rows)

@@ -7,24 +7,24 @@
 
 namespace ui {
 
-/// Where a row of a list stands.
+/// A place in a list, and the row that stands there.
 struct RowPlace {
     RowId id = 0;
     float height = 0;
-    std::optional<size_t> row; ///< its index; none once it has gone, and its place is empty
+    std::optional<size_t> row; ///< index of the row; none if the row was removed, which leaves its place empty
 };
 
-/// The order of a list of people. While the user points at them nobody moves, so that a click meets whom it was aimed
-/// at: whoever comes stands at the end, and whoever goes leaves an empty place. A pointer that has rested for long, or
-/// where the list has appeared, aims at nobody. Another `content`, as by a filter that the user has typed, begins in
-/// its own order.
+/// Keeps the rows of a list of people in place while the user points at the list, so that a click hits the intended
+/// person. New rows are added at the end, and removed rows leave an empty place. The rows may move if the pointer has
+/// rested for a minute, or has not moved since the list appeared. A list with another `content` id, for example after a
+/// change of its filter, starts in its own order.
 class KeptOrder {
 public:
     KeptOrder(toolkit::Id list, toolkit::Id content);
 
-    /// For the element that holds the rows.
+    /// Adds the pointer listeners to the element that holds the rows.
     toolkit::Element watch(toolkit::Element list) const;
-    /// The rows come in the order that they have while the pointer is elsewhere.
+    /// Takes the rows in their own order, and returns them in the order to draw.
     std::vector<RowPlace> arrange(std::vector<RowPlace>) const;
 
 private:
@@ -32,7 +32,7 @@ private:
     toolkit::Id content_;
 };
 
-/// One of the rows of a column, which may differ in height.
+/// A row for `column_of`, whose rows may differ in height.
 struct KeptRow {
     RowId id = 0;
     float height = 0;
@@ -41,7 +41,7 @@ struct KeptRow {
 
 toolkit::Element column_of(std::span<KeptRow const>, KeptOrder const&);
 
-/// A number that stays theirs while the list is drawn, whoever comes and goes.
+/// Returns an id that belongs to this person for as long as the list is drawn.
 template <class Person>
 RowId number_of(Person const& person, toolkit::Id list)
 {

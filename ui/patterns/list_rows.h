@@ -14,7 +14,7 @@ struct RowSlot {
     float row_height = bar_row_height;
     float extra_height = 0; ///< free room below the row
 
-    /// How much of the row is there, from 0 to 1.
+    /// How far the row has slid in, from 0 to 1.
     float presence() const
     {
         return phase == RowPhase::Static ? 1 : phase == RowPhase::Entering ? progress : 1 - progress;

@@ -2,7 +2,7 @@
 
 #include "toolkit/element.h"
 
-// The dark blue boxes that windows of lists and panes are made of. What the caller sets afterwards wins.
+// Style presets for windows made of lists and panes. The caller may override any style.
 
 namespace ui {
 

@@ -13,7 +13,7 @@ struct Comparison {
     std::vector<size_t> own_positions;
 };
 
-/// Sorts a list's rows into those that the other list has too and those it lacks.
+/// Splits a list into the ids that the other list has too, and the positions of all other rows.
 Comparison compare(std::span<RowId const> list, std::span<RowId const> other)
 {
     std::unordered_set<RowId> const in_other(other.begin(), other.end());

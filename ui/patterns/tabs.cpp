@@ -37,7 +37,7 @@ size_t drop_target(Widths widths, size_t dragged, float x)
     return dragged;
 }
 
-/// The tabs that the dragged one has passed close the gap it left.
+/// How far each tab is shifted: those that the dragged tab has passed move by its width, into the gap it left.
 std::vector<float> shifts_making_way(Widths widths, size_t dragged, size_t target)
 {
     std::vector<float> shifts(widths.size());

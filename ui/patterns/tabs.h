@@ -13,7 +13,7 @@ namespace ui {
 /// `markers` is 1 for a tab that draws a bullet after its label.
 float tab_width(std::string_view label, uint8_t markers);
 
-/// Tabs making way for the dragged one: how far each list position is shifted sideways.
+/// The animation of tabs that make way for a dragged tab: the sideways shift of each list position.
 struct TabWidthTransition {
     static constexpr Duration duration = 160ms;
 
@@ -23,7 +23,7 @@ struct TabWidthTransition {
     std::vector<float> sample(Instant now) const;
 };
 
-/// A tab goes from one list position to another, which may be the same.
+/// The list positions of a tab before and after a drag, which may be equal.
 struct TabMove {
     size_t from = 0, to = 0;
     bool operator==(TabMove const&) const = default;
@@ -37,7 +37,7 @@ struct TabStripState {
     };
     struct Drag {
         size_t position = 0;
-        float x = 0; ///< from the tab's place of rest
+        float x = 0; ///< distance from the tab's resting place
         size_t target = 0;
     };
 
@@ -47,19 +47,19 @@ struct TabStripState {
 
     /// `widths` has an entry for each list position, and none for a tab that is not drawn.
     void drag_to(float pointer_x, std::span<std::optional<float> const> widths, Instant now);
-    /// The strip has scrolled on by `way` while the pointer stood still.
+    /// Corrects the drag after the strip has scrolled by `way` under a pointer that stood still.
     void scroll_under_drag(float way, std::span<std::optional<float> const> widths, Instant now);
-    /// None when no drag was under way.
+    /// Ends the drag. Returns none if no tab was being dragged.
     std::optional<TabMove> finish_drag();
     void cancel_drag() { *this = {}; }
 
-    /// How far the tab at this position has made way.
+    /// The current sideways shift of the tab at this position.
     float shift(size_t position, Instant now) const;
     /// Whether tabs are still making way.
     bool running(Instant now) const;
 };
 
-/// Notes which tab is under the pointer, and scrolls a title that is `overflow` pixels too long to its end or back.
+/// Updates the hovered tab. Scrolls its title, if that is `overflow` pixels too long, to the end or back.
 void on_tab_hover(std::optional<uint64_t>& hovered_tab, AnimationTable& title_scrolls, uint64_t tab_id, float overflow,
                   bool hovered, Instant now);
 

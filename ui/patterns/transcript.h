@@ -12,7 +12,7 @@ struct TranscriptViewport {
     toolkit::Family font;
     ScrollbarStyle scrollbar_style;
     std::shared_ptr<TranscriptSelection> selection;
-    toolkit::Scroll scroll; ///< without one it shows the last rows and does not scroll
+    toolkit::Scroll scroll; ///< without one, the transcript shows its last rows and does not scroll
     toolkit::Rows rows;
 
     /// Covers the parent.
@@ -40,14 +40,14 @@ struct RowPieces {
 
 toolkit::Element row(RowPieces const&);
 
-/// What stands between two rules where the user has entered a channel.
+/// The text between two horizontal rules where the user has entered a channel.
 struct Divider {
-    std::string time; ///< none if it is empty
+    std::string time; ///< may be empty
     std::string_view words;
     std::string channel;
     std::string head_count;
 
-    /// As it is copied: without the time.
+    /// The text to copy, which leaves out the time.
     std::string sentence() const;
 };
 
@@ -59,7 +59,7 @@ struct DividerLook {
 
 toolkit::Element divider_row(DividerLook const&, Divider const&);
 
-/// About how high a `row` with a text of this many bytes is, for `Rows::guess`.
+/// Estimates the height of a `row` with a text of this many bytes, for `Rows::guess`.
 float guess_row_height(size_t text_size, float width);
 
 } // namespace transcript

@@ -5,7 +5,7 @@
 
 namespace ui {
 
-/// Something that people might say; lines differ in length, and no two are equal.
+/// A chat line. Lines differ in length, and no two are equal.
 std::string sample_line(size_t number);
 
 /// A transcript above a text input, made of the foundation alone. Enter adds a line, Ctrl+C copies the selection.
