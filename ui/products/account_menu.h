@@ -5,7 +5,7 @@
 
 namespace ui {
 
-/// The card that drops from a game's account button: who is signed in, and the ways to the settings and the games.
+/// The menu below a game's account button: the signed-in account, and buttons for the settings and the games list.
 struct AccountMenu {
     ProductKind product = ProductKind::StarCraft2;
     PortraitImage avatar;
@@ -15,7 +15,7 @@ struct AccountMenu {
     toolkit::Listener on_settings = [] {};
     toolkit::Listener on_games_list = [] {};
 
-    /// It keeps the pointer from what lies behind it.
+    /// The menu hides the elements behind it from the pointer.
     toolkit::Element render() const;
 };
 

@@ -10,7 +10,7 @@ using namespace toolkit;
 namespace {
 
 struct Look {
-    Fill wash; ///< of the mood's fill colour
+    Fill wash; ///< opacity of the background, whose colour is the mood's `fill`
     uint32_t border, text;
     Shadow glow = {};
 };
@@ -19,13 +19,13 @@ struct Looks {
     Look base, hover, pressed;
 };
 
-/// The calm or the alarming colours of a game's buttons.
+/// The colours of a game's buttons, either normal ones or those of an alarm.
 struct Mood {
     uint32_t fill;
     Looks primary, secondary;
 };
 
-/// A button that ignores the pointer.
+/// The colours of a button that ignores the pointer.
 struct Outline {
     Color border, text;
 };
@@ -124,7 +124,7 @@ constexpr PerProduct<ButtonFamily> families{{
 }};
 // clang-format on
 
-/// Puts a look on an element or on one of its refinements.
+/// Applies a look to an element or to one of its refinements.
 void wear(auto target, Look const& look, uint32_t fill)
 {
     target.bg(rgb_background(rgb(fill), look.wash)).border_color(rgb(look.border)).color(rgb(look.text));

@@ -12,7 +12,7 @@ enum class ButtonRank : std::uint8_t { Primary, Secondary };
 struct ButtonVariant {
     ButtonRank rank = ButtonRank::Primary;
     bool alarm = false;
-    bool disabled = false; ///< an outline that ignores the pointer, whatever `alarm` says
+    bool disabled = false; ///< an outline that ignores the pointer; `alarm` changes nothing
 };
 
 /// The action button of every modal, in the style of a game.
@@ -22,12 +22,12 @@ toolkit::Element modal_action_button(toolkit::Id, ProductKind, std::string_view 
 toolkit::Element account_menu_item(toolkit::Id, std::string_view label, ButtonRank = ButtonRank::Primary);
 inline constexpr auto& toast_action_button = account_menu_item;
 
-/// A framed label in the game's button face, without colours yet.
+/// A framed label in the typeface of the game's buttons, without colours yet.
 toolkit::Element button_base(toolkit::Id, ProductKind, std::string_view label);
 
 /// Gives a `button_base` its colours at rest, under the pointer and while pressed.
 toolkit::Element dress_button(toolkit::Element button, ProductKind, ButtonVariant);
-/// The same for a button whose action is under way.
+/// Gives a `button_base` the colours of a button whose action is still running.
 toolkit::Element dress_busy_button(toolkit::Element button, ProductKind);
 
 constexpr toolkit::Shadow button_glow(float blur, toolkit::Color color)

@@ -49,7 +49,8 @@ std::string_view up_to_stopper(std::string_view text)
     return text;
 }
 
-/// Whether the last character belongs to the sentence: a mark, or a bracket that was opened before the link.
+/// Whether the last character belongs to the sentence around the link: a punctuation mark, or a closing bracket that
+/// the link does not open.
 bool ends_in_punctuation(std::string_view link)
 {
     if (sentence_marks.find(link.back()) != npos)
@@ -66,8 +67,8 @@ std::string_view without_punctuation(std::string_view link)
     return link;
 }
 
-/// Nothing stands before the host that is opened, as in "https://bank.example @evil.example/", and no blank that counts
-/// as a letter pushes its end out of sight.
+/// Whether a reader can see which host the link opens. User info before the host may look like another host, as in
+/// "https://bank.example@evil.example/", and Braille blanks may push the end of the host out of sight.
 bool shows_its_host(Url const& url, std::string_view written)
 {
     constexpr std::string_view braille_blank = "\u2800";
@@ -108,7 +109,7 @@ LobbyText lobby_links(std::string_view message)
 
 std::vector<TextLink> web_links(std::string_view text)
 {
-    // Most lines have none, and each line in view is asked anew for each frame.
+    // A quick way out: most lines have no link, and each visible line is searched again for every frame.
     if (text.find("//") == npos && text.find("w.") == npos && text.find("W.") == npos)
         return {};
     auto const lowered = strings::ascii_lower(text);

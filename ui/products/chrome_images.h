@@ -4,7 +4,7 @@
 
 namespace ui {
 
-/// The pictures that the window's chrome is made of. None is read before it is first drawn.
+/// The images of the window's chrome. Each is loaded when it is first drawn.
 struct ChromeImages {
     static ChromeImages load();
 
@@ -31,7 +31,7 @@ struct ChromeImages {
     toolkit::Image status_offline;
 };
 
-/// The one table that all views draw from.
+/// Returns the images, which all views share.
 ChromeImages const& chrome_images();
 
 } // namespace ui

@@ -5,10 +5,11 @@
 
 namespace ui {
 
-/// The check box of the Live setting, without label or listener. `progress` draws its tick, from 0 to 1.
+/// The check box of the Live setting, without label or listener. `progress` is how much of the tick is drawn, from 0 to
+/// 1.
 toolkit::Element settings_checkbox_row(ProductKind, bool checked, float progress);
 
-/// Dresses the box around a text input in the game's border, ground and focus glow.
+/// Gives the box around a text input the game's border, background and focus glow.
 toolkit::Element input_frame(toolkit::Element container, ProductKind, bool focused);
 
 /// The first of `alert`, `muted` and `focused` that is set decides the look.

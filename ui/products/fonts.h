@@ -5,7 +5,7 @@
 
 namespace ui {
 
-/// The face of a game's titles and buttons.
+/// The typeface of a game's titles and buttons.
 inline toolkit::Family display_face(ProductKind product)
 {
     return PerProduct<toolkit::Family>{fonts::eurostile_extended, fonts::eurostile,

@@ -71,7 +71,7 @@ inline GameProduct const& game_product(ProductKind product)
     return GAME_PRODUCTS[index_of(product)];
 }
 
-/// What a running session tells about itself on its game's card.
+/// The texts that a running session shows on its game's card.
 struct GameCardTexts {
     std::optional<std::uint64_t> online_count;
     std::optional<std::string> clan_tag;

@@ -8,7 +8,7 @@
 namespace ui {
 
 struct ImageLinkSplit {
-    std::string remaining_text; ///< the other words, one space apart
+    std::string remaining_text; ///< the message without the links, with single spaces
     std::vector<std::string> image_links;
 };
 

@@ -13,7 +13,7 @@ constexpr float width = 410;
 constexpr Color title_color = rgb(0xd6e0f0);
 constexpr Color body_color = rgb(0x85d1ff);
 
-/// The room for a text, guessed from its length.
+/// Estimates the height of a text from its length.
 struct Lines {
     std::size_t bytes_per_line;
     int least, most;
@@ -40,7 +40,7 @@ Element InspectorTooltip::render() const
     auto const content = div().col().gap(gap).pad_x(margin_beside).pad_y(margin_above).font_size(12.5f);
     content.child(title_lines.of(title).font(fonts::code).weight(600).color(title_color))
         .child(body_lines.of(body).color(body_color));
-    // A guess that falls short must not cut the text.
+    // The estimate is only the minimum height, so that it never cuts the text.
     auto const panel = tooltip_panel(width, height).h(automatic).min_h(height).font(fonts::body);
     return tooltip_open_animation(panel.child(content), "protocol-tooltip-open");
 }

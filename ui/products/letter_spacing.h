@@ -8,7 +8,7 @@ namespace ui {
 
 toolkit::Element letter_spaced_label(std::string_view text, float gap, float space_width);
 
-/// Makes `container` such a row, with narrow spaces, and appends the cells to what it holds.
+/// Makes `container` a letter-spaced row with narrow spaces, and appends the cells to its children.
 toolkit::Element letter_spaced_text(std::string_view text, float gap, toolkit::Element container = toolkit::div());
 
 } // namespace ui

@@ -22,7 +22,7 @@ Element name_and_detail(MemberRowLook const& look, MemberRow const& row)
     column.child(line.child(row.clan_tag).child(text(row.name).min_w(0).color(look.name)));
     if (row.detail.empty())
         return column;
-    // The darker of the status colours could not be read in a dimmed row.
+    // Some status colours are too dark to read in a dimmed row.
     auto const color = row.dimmed ? mix(row.detail_color, look.name, 0.4f) : row.detail_color;
     return column.child(
         text(row.detail).font(look.detail_font).font_size(look.detail_size).line_height(13).color(color));

@@ -14,23 +14,23 @@ struct MemberRowLook {
     float dimmed_hovered_opacity, glow_alpha;
 };
 
-/// A person in the roster, who lights up under the pointer and can be clicked.
+/// The row of a person in the roster. It is highlighted under the pointer, and can be clicked.
 struct MemberRow {
     uint64_t member_id = 0;
     toolkit::Element portrait; ///< with its frame
     toolkit::Element clan_tag; ///< before the name
     std::string_view name;
-    std::string_view detail; ///< below the name; none if it is empty
+    std::string_view detail; ///< below the name; may be empty
     toolkit::Color detail_color;
-    toolkit::Element badge; ///< before the dot
+    toolkit::Element badge; ///< before the status dot
     toolkit::Color dot_color;
     bool glowing = false, dimmed = false, selected = false;
-    toolkit::Listener on_click; ///< without one it is a still picture, as a row that is leaving
+    toolkit::Listener on_click; ///< without one, the row ignores the pointer, as it does while it slides out
 
     toolkit::Element render(MemberRowLook const&) const;
 };
 
-/// The line above the members, at the bottom of its parent.
+/// The heading above a group of members, at the bottom of its parent.
 toolkit::Element heading_row(MemberRowLook const&, std::string_view words);
 
 } // namespace ui

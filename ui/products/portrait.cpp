@@ -8,7 +8,7 @@ using namespace toolkit;
 
 namespace {
 
-/// Nothing while the atlas is being decoded, or for a cell that it does not have.
+/// The portrait's cell of its atlas. Empty while the atlas is being decoded, or if it has no such cell.
 Image cell_of(PortraitImage const& portrait)
 {
     auto const atlas = portrait.image.size();

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <optional>
 
-// Whoever has no portrait gets the friend placeholder.
+// A missing portrait is drawn as the friend placeholder.
 
 namespace ui {
 
@@ -21,7 +21,7 @@ struct PortraitImage {
 /// A bare square portrait that does not shrink.
 toolkit::Element small_portrait(std::optional<PortraitImage> const&, float size);
 
-/// A line around a portrait, on a ground of its own.
+/// A line around a portrait, with a background colour.
 struct PlainFrame {
     float size, portrait_size;
     toolkit::Color edge, ground;

@@ -12,7 +12,7 @@ using namespace toolkit;
 constexpr int columns = 4, cell_size = 8;
 constexpr Color ground = rgb(0x0000ff);
 
-/// Each cell is as red as its number says.
+/// An atlas in which the red channel of each cell is the number of the cell.
 Image numbered_atlas()
 {
     Pixels atlas{columns * cell_size, columns * cell_size};

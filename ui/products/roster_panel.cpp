@@ -14,7 +14,7 @@ constexpr float band_inset = 5, list_inset = 6;
 struct PanelLook {
     std::string_view id;
     float width;
-    bool framed; ///< or else it has an edge on its left only
+    bool framed; ///< if not, only the left side has a border
     Color ground, edge, focused_edge;
     Color band, rule, list_ground;
 };

@@ -7,7 +7,7 @@
 
 namespace ui {
 
-/// The framed column that lists a channel's people, in its game's look. Header and list each cover a box of their own.
+/// The framed column that lists a channel's people, in its game's look. `header` and `list` should cover their parents.
 struct RosterPanel {
     ProductKind product;
     toolkit::Element header;
@@ -23,7 +23,7 @@ struct RosterHeader {
     toolkit::Id id;
     std::string title;
     std::string detail;
-    std::string_view filter; ///< follows the title, and brings a "×" whose click goes no further
+    std::string_view filter; ///< shown after the title, with a "×" that calls `on_clear`
     bool focused = false;
     toolkit::Listener on_clear;
 

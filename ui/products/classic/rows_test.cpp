@@ -13,7 +13,7 @@ using namespace toolkit;
 using Scr = scr::ScrTranscriptEntry;
 using Wc3 = wc3::Wc3TranscriptEntry;
 
-/// With braces around what is emphasised.
+/// The text of the line, with braces around the emphasised part.
 std::string marked(EntryText line)
 {
     if (line.emphasis)

@@ -6,26 +6,26 @@
 
 #include <memory>
 
-// The classic games, StarCraft: Remastered and Warcraft III, build their windows alike and differ in looks.
+// Transcript rows of the classic games, StarCraft: Remastered and Warcraft III, which differ only in looks.
 
 namespace ui::classic {
 
-/// A line as it is shown and copied: one text, of which the speaker or a mark may stand out.
+/// The text of a line, as it is shown and copied. The speaker or a leading mark may be emphasised.
 struct EntryText {
     std::string text;
     std::optional<ByteRange> emphasis;
     toolkit::Color base_color, emphasis_color;
 };
 
-/// `before`, `emphasized` and `after` in a row.
+/// Joins the three texts, of which the middle one is emphasised.
 EntryText emphasized_text(std::string_view before, std::string_view emphasized, std::string_view after,
                           toolkit::Color base_color, toolkit::Color emphasis_color);
-/// "!  Not so fast"
+/// The text after an emphasised "!".
 EntryText alert_text(std::string_view, toolkit::Color);
 
 struct TranscriptLook {
     std::string_view row_id, text_id;
-    toolkit::Family label_font; ///< of times and emphases
+    toolkit::Family label_font; ///< for times and emphasised text
     toolkit::Color time, selection;
 };
 
@@ -39,7 +39,7 @@ struct RowPlace {
 toolkit::Element message_row(TranscriptLook const&, RowPlace, std::string_view time, EntryText const&,
                              toolkit::Image avatar = {});
 
-/// Stands in the middle of a transcript's place while there is no channel.
+/// The hint that takes the transcript's place while there is no channel.
 toolkit::Element empty_transcript(TranscriptLook const&, std::string_view hint);
 
 } // namespace ui::classic

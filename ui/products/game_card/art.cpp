@@ -30,7 +30,7 @@ Element wash(Gradient gradient)
     return div().cover().bg(gradient);
 }
 
-/// Light that comes in against `angle` and has died away at `reach`.
+/// A gradient that starts with `color` and is fully transparent at `reach`.
 Gradient fading(float angle, Color color, float reach)
 {
     return {angle, color, color.with_alpha(0), 0, reach};
@@ -77,7 +77,7 @@ Element badge(GameCardMetrics const& metrics, Color color)
     return div().absolute().top(8).row().items(Align::Center).font_size(metrics.badge_size).color(color);
 }
 
-/// It comes to rest, fully lit, so that a client left offline draws nothing.
+/// A dot that pulses five times and then stays lit, so that a client left offline draws no more frames.
 Element ember(GameProduct const& game)
 {
     constexpr int pulses = 5;

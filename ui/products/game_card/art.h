@@ -8,7 +8,7 @@ namespace ui {
 
 namespace game_card {
 
-/// The upper part of a card: the game's art and title under the layers that tell the card's state.
+/// The upper part of a card: the game's art and title, and the layers that show the card's state.
 toolkit::Element status_layer(GameProduct const&, GameCardVisual const&, GameCardMetrics const&);
 
 /// The bar above the design board.
@@ -19,9 +19,9 @@ toolkit::Element gallery_header();
 /// Backdrops made of a game's art, which cover their parent.
 namespace games_picker {
 
-/// Faint, behind the cards.
+/// The faint backdrop behind the cards.
 toolkit::Element dim_layer(GameProduct const&, float opacity);
-/// Stronger, behind the entering screen.
+/// The stronger backdrop of the screen that is shown while a game is entered.
 toolkit::Element scrim(GameProduct const&, float opacity);
 
 } // namespace games_picker

@@ -7,17 +7,17 @@
 
 namespace ui::game_card {
 
-/// A whole card with its sample texts. The games list puts its own together from the pieces below.
+/// A whole card with its sample texts. The games list builds its cards from the parts below.
 toolkit::Element compose(GameProduct const&, GameCardVisual const&, GameCardMetrics const&);
 
-/// The card's ground and edge, still empty. `glow` is the weight of the light around it.
+/// An empty card: background, border and a glow of the given strength.
 toolkit::Element panel(GameProduct const&, GameCardVisual const&, GameCardMetrics const&, float glow);
 toolkit::Element status_row(GameProduct const&, GameCardVisual const&, GameCardMetrics const&);
 /// The thin progress bar that shows while connecting.
 toolkit::Element floor_line(GameProduct const&, GameCardVisual const&);
 
-/// The button with the card's verb, primary on the selected card. With a `label` of the caller's it is disabled.
-/// It has no listener: the whole card is what one clicks.
+/// The button with the card's verb, primary on the selected card. A given `label` replaces the verb and disables the
+/// button. The button has no listener, since a click anywhere on the card counts.
 toolkit::Element action_button(GameProduct const&, GameCardVisual const&, GameCardMetrics const&, ButtonRank,
                                std::optional<std::string_view> label = {});
 

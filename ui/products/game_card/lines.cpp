@@ -49,13 +49,13 @@ Availability sample_availability(GameProduct const& game, GameCardState state, G
     return {fmt::format("→ {}", line.substr(0, cut)), cut == line.npos ? "" : std::string(line.substr(cut + 1))};
 }
 
-/// The part of a line that gives way when the line is too long.
+/// The text that is cut off if its line is too long.
 Element yielding(std::string_view content)
 {
     return text(content).min_w(0).ellipsis();
 }
 
-/// Why the connection failed, in full: the card grows by a few lines for it, and what is longer still scrolls.
+/// The full reason why the connection failed. The card grows by a few lines for it, and a longer text scrolls.
 Element failure_text(GameProduct const& game, std::string_view reason, GameCardMetrics const& metrics)
 {
     constexpr float line_height = 17, most_lines = 5;

@@ -6,11 +6,11 @@
 
 namespace ui {
 
-/// What the two text lines of a card in the games list are made from.
+/// The data for the two text lines of a card in the games list.
 struct GameCardInfo {
     GameCardTexts const* texts = nullptr; ///< of the game's session, if it has one
     bool owned = true;
-    bool live = true; ///< no sample text may show
+    bool live = true; ///< false in previews, which show sample texts
     GameCardState card_state = GameCardState::Idle;
 };
 
@@ -22,7 +22,7 @@ struct Identity {
 };
 
 struct Availability {
-    std::string link; ///< the channel that entering leads to; empty for none
+    std::string link; ///< the channel that opens when the user enters the game; may be empty
     std::string detail;
 };
 

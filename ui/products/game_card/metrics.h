@@ -2,10 +2,10 @@
 
 namespace ui {
 
-/// The lengths of a game card and of the row it stands in. The defaults are those of the largest card.
+/// The sizes of a game card and of the row of cards. The defaults are those of the largest card.
 struct GameCardMetrics {
     float width = 320;
-    float art_height = 170; ///< at least: the art takes up whatever height is spare
+    float art_height = 170; ///< the minimum: the art fills any spare height
     float pad_x = 20;
     float pad_top = 18;
     float pad_bottom = 20;
@@ -14,7 +14,7 @@ struct GameCardMetrics {
     float status_size = 13;
     float button_height = 36;
     float badge_size = 9.5f;
-    float side_padding = 48; ///< beside the row
+    float side_padding = 48; ///< left and right of the row
     float row_gap = 32;
 };
 

@@ -25,7 +25,7 @@ using PerState = std::array<T, all_card_states.size()>;
 
 constexpr PerState<std::string_view> verbs{"CONNECT", "CONNECT", "CONNECTING…", "ENTER", "SIGN IN", "RETRY NOW"};
 
-/// A change of state, under way or over.
+/// The transition from one card state to another.
 struct Glide {
     std::size_t from, to;
     Instant started, now;

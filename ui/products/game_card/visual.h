@@ -7,10 +7,10 @@ namespace ui {
 
 /// The look of a game card at one instant. Weights and opacities run from 0 to 1.
 struct GameCardVisual {
-    /// No glide takes longer than this.
+    /// The duration of the longest transition.
     static constexpr Duration settling_time = 2s;
 
-    /// Texts follow the new state at once; each colour and weight glides there at a pace of its own.
+    /// Texts change at once; each colour and weight has a transition with its own duration.
     static GameCardVisual compute(GameProduct const&, GameCardState from, GameCardState to, Instant changed_at,
                                   Instant now);
 

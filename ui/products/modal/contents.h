@@ -3,7 +3,7 @@
 #include "ui/products/buttons.h"
 #include "ui/products/modal/modal.h"
 
-// What dialogs put into a modal, so that they all match.
+// The parts from which all dialogs build the content of their modals.
 
 namespace ui::modal {
 
@@ -12,7 +12,7 @@ inline constexpr float body_margin = 32;
 
 /// A `panel` with a title row, such as `title` makes, above a `body`.
 toolkit::Element titled_panel(Style const&, ModalTextureCache&, toolkit::Element title_row, toolkit::Element body);
-/// The close glyph beside the title of such a panel.
+/// The close button beside the title of a `titled_panel`.
 toolkit::Element close_button(toolkit::Id, ProductKind, toolkit::Listener close);
 
 /// The column below the title. It centres its children and sets the style of their text.
@@ -27,9 +27,9 @@ toolkit::Element lost_connection_caption(ProductKind);
 toolkit::Element box(ProductKind);
 toolkit::Element progress_bar(ProductKind, float fraction);
 
-/// Takes the free height of a column and scrolls `content` in it. The offset is kept under the id.
+/// Takes the free height of a column and scrolls `content` in it. The scroll offset is kept under the id.
 toolkit::Element scrolling(toolkit::Id, ProductKind, toolkit::Element content);
-/// The same for a text, which is centred for as long as it fits.
+/// A message that is centred if it fits, and scrolls otherwise.
 toolkit::Element scrolling_message(toolkit::Id, ProductKind, std::string_view);
 
 /// A `modal_action_button` of the usual size. A disabled one gets no listener.

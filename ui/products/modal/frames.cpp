@@ -34,7 +34,7 @@ Rect inside(Size panel, float inset)
     return Rect{0, 0, panel.w, panel.h}.inset(inset);
 }
 
-/// A shadow is cut out under its box, so the box is the rim's and the light spreads from there.
+/// The glow around a rim. A shadow is not drawn under its own box, so the box has the size of the rim.
 Element glow_layer(Rim const& rim, Shadow near, Shadow far)
 {
     near.spread = far.spread = rim.inset;
@@ -67,7 +67,7 @@ Element rim_outline(Rim const& rim, Color color)
     return layer(rim.inset - width / 2).radius(rim.radius > 0 ? rim.radius + width / 2 : 0).border(width, color);
 }
 
-/// From its wide side at `wide_y` to its narrow side at `narrow_y`, centred on `x`.
+/// A trapezoid centred on `x`, with its wide side at `wide_y` and its narrow side at `narrow_y`.
 std::array<Point, 4> trapezoid(float x, float wide, float wide_y, float narrow, float narrow_y)
 {
     return {{{x - wide / 2, wide_y}, {x - narrow / 2, narrow_y}, {x + narrow / 2, narrow_y}, {x + wide / 2, wide_y}}};

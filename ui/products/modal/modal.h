@@ -18,15 +18,16 @@ struct Style {
     Dressing dressing = Dressing::Normal;
     Passage passage = Passage::Opening;
     bool reduced_motion = false; ///< a plain fade in place of the game's transition
-    bool lets_through = false;   ///< the pointer reaches what lies beside the panel
+    bool lets_through = false;   ///< the pointer reaches the elements behind the dimmer
 };
 
-/// A column of the modal's size with the game's frame as its ground. It keeps clicks from what lies behind it.
+/// A column of the modal's size, with the game's frame as its background. Clicks on the panel do not reach the elements
+/// behind it.
 toolkit::Element panel(Style const&, ModalTextureCache&);
 
 toolkit::Element transition(toolkit::Element panel, Style const&);
 
-/// Covers its parent with the dimmer and holds the panel, in transition, in its middle.
+/// Covers its parent with the dimmer, and shows the panel with its transition in the middle.
 toolkit::Element stage(toolkit::Element panel, Style const&);
 
 } // namespace ui::modal

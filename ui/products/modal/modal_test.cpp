@@ -13,7 +13,7 @@ using enum Passage;
 
 constexpr Size panel_size{200, 100};
 
-/// A red panel in transition over black: how red it is tells its opacity.
+/// A red panel in transition on a black background, so that the red of a pixel gives the panel's opacity.
 struct Specimen {
     float opacity() { return (window.pixel({20, 50}).rgba >> 24) / 255.0f; }
 

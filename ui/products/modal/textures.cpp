@@ -10,7 +10,7 @@ using namespace toolkit;
 
 namespace {
 
-/// Device pixels to a logical one.
+/// Device pixels per logical pixel.
 constexpr int density = 2;
 
 /// A colour while it is being computed: channels from 0 to 255, alpha from 0 to 1.
@@ -34,7 +34,7 @@ Paint over(Paint top, Paint below)
     return alpha > 0 ? blend(below, top, top.alpha / alpha).at(alpha) : black;
 }
 
-/// 0 up to `from`, 1 from `to` on, and a straight line between.
+/// Rises linearly from 0 at `from` to 1 at `to`.
 float ramp(float value, float from, float to)
 {
     return std::clamp((value - from) / (to - from), 0.0f, 1.0f);
@@ -101,7 +101,7 @@ Pixels modal_pixels::hazard_stripes(int width)
                         [](float x, float y) { return std::fmod(x + y, 2 * stripe) < stripe ? yellow : soot; });
 }
 
-// An oval of light centred on the strip's outer edge, crossed by slanted hairlines that fade sooner than it does.
+// An oval of light centred on the strip's outer edge, crossed by slanted hairlines that fade sooner than the light.
 Pixels modal_pixels::sc2_strip(int width, StripEdge edge, Dressing dressing)
 {
     struct Hues {

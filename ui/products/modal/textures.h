@@ -9,13 +9,13 @@ namespace ui {
 
 enum class StripEdge : std::uint8_t { Top, Bottom };
 
-/// How a modal is dressed: `Alarm` is for lost connections and other bad news.
+/// The look of a modal. `Alarm` is for lost connections and other bad news.
 enum class Dressing : std::uint8_t { Normal, Alarm };
 
-/// The pictures that modals and window chrome compute from formulas. Each is made once for each size in whole pixels.
+/// A cache of computed pictures for modals and window chrome, with one picture for each size in whole pixels.
 class ModalTextureCache {
 public:
-    /// One pixel wide, to be stretched sideways.
+    /// Scan lines in a picture one pixel wide, to be stretched sideways.
     toolkit::Image scanlines(float height);
     toolkit::Image alarm_scanlines(float height);
     /// Dark corners, to be stretched over a window.
@@ -35,7 +35,7 @@ private:
     Images<int, int, Dressing> panels_;
 };
 
-/// The formulas. Sizes are logical pixels; the pictures have twice as many each way.
+/// Computes the pictures. Sizes are in logical pixels, each of which is two pixels wide and high in the picture.
 namespace modal_pixels {
 
 inline constexpr int strip_height = 58;

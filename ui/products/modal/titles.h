@@ -5,7 +5,7 @@
 
 namespace ui::modal {
 
-// These four are rows that centre their content.
+// `title`, `alarm_title`, `alarm_caption` and `wc3_alarm_rules` are rows that centre their content.
 
 toolkit::Element title(ProductKind, std::string_view);
 toolkit::Element alarm_title(ProductKind, std::string_view);

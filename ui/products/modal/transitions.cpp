@@ -12,7 +12,7 @@ using namespace toolkit;
 
 namespace {
 
-/// One animation. Its id tells it from the others, so that a change from one to another starts from the beginning.
+/// An animation with an id of its own, so that a change to another animation starts that one from its beginning.
 struct Play {
     char const* id;
     Motion motion;
@@ -35,20 +35,20 @@ constexpr Plays drop{{"shared-modal-wc3-open", {420ms}}, {"shared-modal-wc3-clos
 
 constexpr Color dimmer_color = rgba(0x00030552);
 
-/// A value at a moment of an animation.
+/// A keyframe: a value at one moment of an animation.
 struct Key {
     float at;
     float value;
 };
 
-/// The value of the last key that has been reached.
+/// The value of the last keyframe before `at`, without easing.
 float stepped(std::span<Key const> keys, float at)
 {
     auto const next = std::ranges::upper_bound(keys, at, {}, &Key::at);
     return next == keys.begin() ? 0 : std::prev(next)->value;
 }
 
-/// Eases from each key to the next.
+/// The value at `at`, eased from each keyframe to the next.
 float eased(std::initializer_list<Key> keys, float at)
 {
     auto const* next = std::ranges::upper_bound(keys, at, {}, &Key::at);
@@ -105,7 +105,7 @@ constexpr ScanColors alarm_scan{rgba(0xd157032e), rgba(0xff7a0ee6)};
 
 void pose_scan(Element scan, PowerPose const& pose, Size panel, ScanColors colors)
 {
-    float const edge = std::min(2.0f, pose.scan.h / 2); // or the folded line would be two edges thick
+    float const edge = std::min(2.0f, pose.scan.h / 2); // top and bottom edge must not overlap
     scan.left((panel.w - pose.scan.w) / 2).top((panel.h - pose.scan.h) / 2).size(pose.scan.w, pose.scan.h);
     scan.bg(colors.fill).border(edge, colors.edge).opacity(pose.scan_opacity);
 }

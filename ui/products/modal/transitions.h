@@ -7,21 +7,21 @@ namespace ui::modal {
 
 enum class Passage : std::uint8_t { Opening, Closing };
 
-/// No modal takes longer to close: after this its owner may stop drawing it.
+/// The longest time that a modal takes to close. After that, its owner may stop drawing the modal.
 inline constexpr Duration closing_time = 260ms;
 
-// Each transition returns a box of the panel's size that holds it. It starts with the first frame that draws it, and
-// again when the passage changes.
+// Each function returns a box of the panel's size with the panel in it. The transition starts when the box is first
+// drawn, and again when the passage changes.
 
 toolkit::Element fade_transition(toolkit::Element panel, Passage, toolkit::Size);
-/// Powers up with a flicker behind a scanning rectangle; plays again when the dressing changes.
+/// The panel flickers on behind a scanning rectangle. The transition also restarts when the dressing changes.
 toolkit::Element sc2_transition(toolkit::Element panel, Passage, toolkit::Size, Dressing);
-/// Blinks in hard steps.
+/// The panel blinks in hard steps.
 toolkit::Element scr_transition(toolkit::Element panel, Passage, toolkit::Size);
-/// Drops in with a small overshoot, and slides away.
+/// The panel drops in with a small overshoot, and slides away when it closes.
 toolkit::Element wc3_transition(toolkit::Element panel, Passage, toolkit::Size);
 
-/// The veil over everything behind a modal. It covers its parent.
+/// Darkens everything behind a modal. The dimmer covers its parent.
 toolkit::Element dimmer_transition(Passage);
 
 } // namespace ui::modal

@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::string_view cell_separator = "    |    ";
 
-/// The extensions give their nodes type numbers only at run time, so these are known by name.
+/// Identifies a node of an extension by name, since its type number is only assigned at run time.
 bool is_named(cmark_node* node, std::string_view name)
 {
     return cmark_node_get_type_string(node) == name;
@@ -46,9 +46,9 @@ private:
 
     std::vector<NoteBlock> blocks_;
     std::optional<NoteBlock> open_block_;
-    std::vector<std::optional<int>> lists_;          ///< for each open list the number of its next item, if it counts
-    std::optional<NoteBlock::ListItem> item_;        ///< loses its marker to the item's first block
-    std::vector<std::optional<std::size_t>> styles_; ///< for each open style the index of its run, if it has one
+    std::vector<std::optional<int>> lists_; ///< for each open list, the number of its next item if the list is numbered
+    std::optional<NoteBlock::ListItem> item_;        ///< the open list item, whose marker goes to its first block
+    std::vector<std::optional<std::size_t>> styles_; ///< for each open style, the index of its run, if any
     std::set<InlineStyle> styles_in_force_;
     int quote_depth_ = 0;
 };
@@ -158,7 +158,7 @@ void NoteBuilder::push_text(std::string_view piece)
         block_for_text().text += piece;
 }
 
-// A style within itself changes nothing and gets no run, so however deep a text nests, few runs overlap.
+// A style nested in itself changes nothing and gets no run, so that deeply nested text still has few runs.
 void NoteBuilder::push_style(InlineStyle style, std::string_view url)
 {
     if (!styles_in_force_.insert(style).second)

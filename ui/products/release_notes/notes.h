@@ -7,19 +7,19 @@
 
 namespace ui {
 
-/// Its rows are the blocks of the notes, by their index.
+/// A selection whose row keys are the indices of the blocks.
 using ReleaseNotesSelection = TranscriptSelection;
 
 /// The notes on show, and what the user has selected in them.
 class ReleaseNotes {
 public:
-    /// Drops the selection, which means nothing in other notes.
+    /// Shows other notes, and clears the selection.
     void replace(std::vector<NoteBlock>);
     void clear_selection() { selection_->clear_selection(); }
 
     std::vector<NoteBlock> const& blocks() const { return blocks_; }
     std::shared_ptr<ReleaseNotesSelection> const& selection() const { return selection_; }
-    /// For the clipboard: a line for each block.
+    /// The selected text for the clipboard, with a line for each block.
     std::optional<std::string> selected_text() const;
 
 private:

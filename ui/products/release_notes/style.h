@@ -5,7 +5,7 @@
 
 namespace ui {
 
-/// A game's face and colours for running text: of release notes, and of all else that a dialog says.
+/// A game's typeface and colours for all text in dialogs, not only for release notes.
 struct ReleaseNotesStyle {
     toolkit::Family heading_family;
     toolkit::Color text_color, heading_color, muted_color, accent_color, code_color, strong_color;

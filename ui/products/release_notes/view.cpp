@@ -16,7 +16,7 @@ struct HeadingScale {
     float size, line_height, above, below;
 };
 
-/// By level; the deeper ones look like the last.
+/// Indexed by heading level. Deeper levels use the last entry.
 constexpr std::array<HeadingScale, 3> heading_scales{{{20, 28, 0, 20}, {17, 25, 22, 14}, {15, 23, 20, 12}}};
 
 constexpr float quote_indent = 12;
@@ -24,7 +24,7 @@ constexpr float list_indent = 18;
 constexpr float deepest_indent = 200;
 constexpr float paragraph_gap = 16;
 
-/// However deep a block is nested, room is left for its text.
+/// The indent of a nested block, limited so that there is room for its text.
 float indent(int quote_depth, int list_depth = 0)
 {
     return std::min(quote_indent * quote_depth + list_indent * list_depth, deepest_indent);

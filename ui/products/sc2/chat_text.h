@@ -6,22 +6,22 @@
 
 namespace ui::sc2 {
 
-/// The wording and the colours of one transcript row.
+/// The text and colours of a transcript row.
 struct StyledTranscriptText {
     std::string text;
     std::optional<ByteRange> emphasis;  ///< a speaker's name, or the mark of a notice
-    std::vector<ByteRange> link_ranges; ///< all that is coloured as a link: lobby links, then web links
+    std::vector<ByteRange> link_ranges; ///< everything coloured as a link: lobby links, then web links
     std::vector<TextLink> links;        ///< the web links, which can be clicked
     toolkit::Color color, accent_color;
 };
 
 StyledTranscriptText membership_line(TranscriptRowModel const&);
-/// The same wording, as it is copied.
+/// Returns the text of a row of any kind, not only of membership changes, as it is copied.
 std::string membership_line_text(TranscriptRowModel const&);
 
 transcript::Divider divider_of(std::string time, TranscriptRowModel::Joined const&);
 
-/// The first name, or "Someone".
+/// The first member's name, or "Someone" if there is none.
 std::string_view lead_name(std::span<Sc2RosterEntry const> members);
 /// What follows the first name when `count` people came or went: "joined", "and 2 others left the channel".
 std::string membership_phrase(size_t count, bool left);

@@ -26,7 +26,7 @@ Element line(std::string_view words, float height, float font_size, Color color)
     return div().h(height).clip().line_height(height).font_size(font_size).color(color).child(words);
 }
 
-/// The group's name runs on beneath the buttons.
+/// The group's name may extend below the buttons; the other lines end beside them.
 Element texts(InvitationToast const& toast)
 {
     auto const column = div().absolute().left(80).right(card_padding).top(24).col().gap(3).nowrap();

@@ -16,7 +16,7 @@ struct InvitationToast {
     toolkit::Element render() const;
 };
 
-/// The column for such cards, in the lower right corner of its parent.
+/// The column for invitation cards, in the lower right corner of its parent.
 toolkit::Element toast_stack();
 
 } // namespace ui::sc2

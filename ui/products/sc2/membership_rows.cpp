@@ -80,7 +80,7 @@ Element toggle_button(ComingAndGoing const& notice, bool expanded)
     return notice.on_toggle ? text_button("toggle", expanded ? "HIDE" : "SHOW", notice.on_toggle) : Element{};
 }
 
-/// Someone who joined shows a tooltip, and reports a click if anyone listens.
+/// Gives the entry of a person who joined a tooltip, and makes it clickable if the notice has a listener for clicks.
 Element as_joiner(Element chip, ComingAndGoing const& notice, People people, size_t position,
                   Fn<void(Refinement)> hovered)
 {
@@ -149,7 +149,7 @@ Element digest_item()
     return div().h(name_height).row().fixed().items(Align::Center).gap(6).clip();
 }
 
-/// A page further, or from the last page back to the first.
+/// Scrolls to the next page, or from the last page back to the first.
 void turn_page(ScrollState& list)
 {
     list.set_y(list.at_end() ? 0 : list.y - page_height);

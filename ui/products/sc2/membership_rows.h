@@ -7,13 +7,13 @@
 
 namespace ui::sc2 {
 
-/// What the two rows that tell of people coming and going have in common.
+/// The fields that `MembershipRow` and `DigestRow` have in common.
 struct ComingAndGoing {
     toolkit::Id id;
     std::optional<std::string_view> time; ///< none while timestamps are off
     std::string_view channel;
-    toolkit::Fn<void(size_t position)> on_member_click; ///< of someone who joined
-    toolkit::Listener on_toggle;                        ///< with it comes "SHOW" or "HIDE"
+    toolkit::Fn<void(size_t position)> on_member_click; ///< called for people who joined, not for those who left
+    toolkit::Listener on_toggle;                        ///< if set, the row shows "SHOW" or "HIDE"
 };
 
 /// One or more people who joined, or who left. Several joiners stand as a stack of portraits until expanded.
@@ -26,7 +26,7 @@ struct MembershipRow {
     toolkit::Element render() const;
 };
 
-/// The joins and leaves of a busy channel as two counts, which open into two lists.
+/// The joins and leaves of a busy channel as two counts, which expand into two lists.
 struct DigestRow {
     ComingAndGoing notice;
     std::span<Sc2RosterEntry const> joined, left;

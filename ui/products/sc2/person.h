@@ -9,7 +9,7 @@
 
 namespace ui::sc2 {
 
-/// How a person stands to the user. A clanmate who is in the party too counts as a clanmate.
+/// A person's relation to the user. A clanmate who is also in the party counts as a clanmate.
 enum class RelationRank : uint8_t { Clanmate, PartyMember, Other };
 
 /// The sections of the roster, in their order.
@@ -30,7 +30,7 @@ struct Sc2RosterEntry {
     bool operator==(Sc2RosterEntry const&) const = default;
 };
 
-/// What a clan's members carry before their names: "<OWLS> ".
+/// The prefix of the names of a clan's members, such as "<OWLS> ".
 std::string clan_prefix(std::string const& tag);
 /// The name without the person's clan prefix.
 std::string_view bare_name(Sc2RosterEntry const&);

@@ -21,7 +21,7 @@ struct Highlight {
     Color ground, edge;
 };
 
-/// By `RelationRank`.
+/// Indexed by `RelationRank`.
 constexpr Highlight selection_highlights[] = {
     {rgba(0x3b2410eb), rgba(0xd68b43e0)},
     {rgba(0x28163ceb), rgba(0x993ddbd9)},
@@ -33,7 +33,7 @@ struct Section {
     Color color;
 };
 
-/// By `RosterGroup`.
+/// Indexed by `RosterGroup`.
 constexpr Section sections[] = {
     {"CLAN", palette::clan},
     {"PARTY", palette::pink},

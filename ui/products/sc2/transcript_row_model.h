@@ -28,7 +28,7 @@ struct TranscriptRowModel {
     struct Chat {
         Sc2RosterEntry speaker;
         std::string text;
-        bool in_party = false; ///< said there, and not merely by one of its members
+        bool in_party = false; ///< said in the party, not just by one of its members
     };
     struct Notice {
         std::string text;

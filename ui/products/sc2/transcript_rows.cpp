@@ -44,7 +44,7 @@ Element party_label()
         .child("PARTY");
 }
 
-/// A green edge and wash that hang out to the left, so that the text stays in line with the other rows.
+/// Adds a green left edge and tint. They extend to the left, so that the text stays aligned with the other rows.
 Element in_party_colors(Element row)
 {
     row.border(0, 0, 0, party_edge, palette::green).pad(0, 0, 0, party_indent).margin_left(-party_edge - party_indent);

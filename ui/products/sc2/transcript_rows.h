@@ -13,7 +13,7 @@ struct TranscriptLine {
     uint64_t row_key = 0;
     std::shared_ptr<TranscriptSelection> selection;
     bool show_timestamps = true;
-    bool continues_run = false; ///< someone goes on speaking in the party, and needs no second "PARTY"
+    bool continues_run = false; ///< the row above is by the same party member, so this one has no "PARTY" label
 
     toolkit::Element render() const;
 };
@@ -21,7 +21,7 @@ struct TranscriptLine {
 /// "You joined General · 128 online" between two rules, after the time if there is one.
 toolkit::Element joined_row(std::string time, TranscriptRowModel::Joined const&);
 
-/// An invitation that still waits for its answer.
+/// An invitation to a party that the user has not answered yet.
 struct PartyInvitationRow {
     uint64_t invitation_id = 0;
     std::string_view inviter;

@@ -8,7 +8,7 @@ namespace {
 
 constexpr float spacing = 22;
 constexpr float spacing_under_bar = 19;
-/// Keeps text readable on any of the pictures.
+/// Darkens the background picture so that text stays readable.
 constexpr Color veil = rgb(0x04070b).with_alpha(0.62f);
 
 } // namespace
@@ -30,7 +30,8 @@ Element chat_panel()
 
 Element crossfade_slot(Element current, Element previous, float progress)
 {
-    // The current layer keeps its place in the tree, and so its state, when the other one comes and goes.
+    // The current layer is always the first child, so that it keeps its state when the fading layer appears or
+    // disappears.
     bool const fading = previous && progress < 1;
     float const shown = fading ? std::max(progress, 0.0f) : 1;
     auto const slot = div().cover().child(div().cover().opacity(shown).child(current));

@@ -19,7 +19,7 @@ struct ChannelWorkspace {
 /// The column that holds the transcript and what floats over it.
 toolkit::Element chat_panel();
 
-/// Dissolves `previous`, if there is one, into `current`. Both cover the box that this is put into.
+/// Cross-fades from `previous`, if there is one, to `current`. Both cover the parent.
 toolkit::Element crossfade_slot(toolkit::Element current, toolkit::Element previous, float progress);
 
 } // namespace ui::sc2

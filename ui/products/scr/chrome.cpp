@@ -19,10 +19,10 @@ constexpr float rightwards = 90;
 constexpr Color header_ground = rgba(0x040202d9);
 constexpr Color button_ground = rgba(0x140604cc), lit_button_ground = palette::red.with_alpha(0.16f);
 constexpr Color floor_shade = rgb(0x020101);
-/// Keeps text readable on any of the pictures.
+/// Darkens the background picture so that text stays readable.
 constexpr Color veil = palette::ground.with_alpha(0.55f);
 
-/// A multiple of the lines' spacing. One picture of this height is repeated, however high the window is.
+/// The height of the scan-line picture, which is repeated down the window. It is a multiple of the lines' spacing.
 constexpr float scanline_band = 256;
 
 Element scenery(Image const& background)

@@ -5,12 +5,12 @@
 
 namespace ui::scr {
 
-/// The caret is a block, through which the letter beneath it shows.
+/// The caret is a translucent block, so that the letter under it stays readable.
 inline constexpr TextInputStyle composer_style{
     .placeholder_color = toolkit::rgb(0xb4685a), .caret_color = toolkit::rgba(0xff8a7899), .caret_width = 8};
 
-/// The whole window: a thin header, the transcript beside the roster, a prompt below them, and all of it behind the
-/// glass of an old screen.
+/// The whole window: a thin header, the transcript beside the roster, a prompt below them, and the scan lines of an old
+/// screen over everything.
 struct ConsoleWindow {
     toolkit::Image background;
     toolkit::Element account_button, window_controls;
@@ -21,7 +21,7 @@ struct ConsoleWindow {
     toolkit::Element render(ModalTextureCache&) const;
 };
 
-// The caller gives these three their listeners.
+// The caller adds the listeners of the account button, the composer box and the social toggle.
 
 toolkit::Element account_button(toolkit::Image avatar, std::string_view label, bool active);
 toolkit::Element composer_box(toolkit::Element input, bool focused);

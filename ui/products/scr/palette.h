@@ -9,8 +9,8 @@ using toolkit::Color;
 using toolkit::rgb;
 
 inline constexpr Color ground = rgb(0x040302);
-inline constexpr Color red = rgb(0xc93a2c); ///< of edges and rules, mostly faded
-inline constexpr Color hot = rgb(0xff6a58); ///< of what has the focus or is open
+inline constexpr Color red = rgb(0xc93a2c); ///< for edges and rules, mostly translucent
+inline constexpr Color hot = rgb(0xff6a58); ///< for elements that are focused or open
 inline constexpr Color accent = rgb(0xff8a78);
 inline constexpr Color accent_soft = rgb(0xd88070);
 inline constexpr Color ember = rgb(0xb04a3e);

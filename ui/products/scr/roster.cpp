@@ -40,7 +40,7 @@ struct StatusLook {
     Color color;
 };
 
-/// By `ScrMemberStatus`.
+/// Indexed by `ScrMemberStatus`.
 constexpr StatusLook statuses[] = {
     {"Online", palette::accent},       {"Away", palette::amber},           {"Busy", palette::ember},
     {"In game", palette::text_bright}, {"In lobby", palette::accent_soft},

@@ -19,7 +19,7 @@ struct ScrRosterRowModel {
     ScrMemberStatus status = ScrMemberStatus::Online;
 };
 
-/// Without a listener it is a still picture.
+/// Without a listener, the row ignores the pointer.
 toolkit::Element roster_row(ScrRosterRowModel const&, bool selected, toolkit::Listener on_click = {});
 toolkit::Element header_row(size_t count);
 

@@ -42,7 +42,7 @@ transcript::Divider divider_of(ScrTranscriptLine const& line, Entry::JoinNotice 
 
 EntryText chat_text(Entry::ChatLine const& chat)
 {
-    constexpr std::string_view leads[] = {"", "WHISPER  ", "* "}; // By `ChatLineKind`.
+    constexpr std::string_view leads[] = {"", "WHISPER  ", "* "}; // Indexed by `ChatLineKind`.
     auto const speaker = chat.kind == ChatLineKind::Emote ? chat.speaker : chat.speaker + ":";
     return classic::emphasized_text(leads[static_cast<size_t>(chat.kind)], speaker, " " + chat.text, palette::text,
                                     palette::accent);

@@ -18,7 +18,7 @@ struct ScrTranscriptEntry {
     };
     struct Notice {
         std::string text;
-        bool plain = true; ///< else a broadcast
+        bool plain = true; ///< false for a broadcast
     };
     struct Alert {
         std::string text;
@@ -29,7 +29,7 @@ struct ScrTranscriptEntry {
     Content content;
 };
 
-/// An entry, and what its row shows of the channel as that is now.
+/// An entry, with data from the channel's current state that its row shows too.
 struct ScrTranscriptLine {
     ScrTranscriptEntry const& entry;
     size_t online = 0;

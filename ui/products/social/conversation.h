@@ -7,13 +7,13 @@
 
 namespace ui::social {
 
-/// No bubble or picture is wider, and no picture higher.
+/// The maximum size of a picture, and the maximum width of a bubble.
 inline constexpr toolkit::Size largest_picture{258, 240};
 
-/// The way back, and who the peer is.
+/// The header of a conversation: a back button and the peer.
 toolkit::Element conversation_header(ProductKind, Person const& peer, toolkit::Listener on_back);
 
-/// A picture that a message links to. Without an image the link stands in its place, so that nothing said is lost.
+/// A picture that a message links to. Without an image, the link is shown instead.
 struct LinkedPicture {
     std::string link;
     toolkit::Image image;
@@ -22,9 +22,9 @@ struct LinkedPicture {
 /// One message: the user's own on the right, the peer's on the left.
 struct ConversationLine {
     uint64_t number = 0;
-    std::string_view time_label; ///< above it, unless empty
+    std::string_view time_label; ///< shown above the line, unless empty
     bool outgoing = false;
-    bool continues = false; ///< the line before is from the same side
+    bool continues = false; ///< the previous line has the same sender
     std::string text;       ///< without the links to pictures; no bubble if empty
     std::vector<LinkedPicture> pictures;
 
@@ -33,7 +33,7 @@ struct ConversationLine {
 
 toolkit::Element no_messages_row(ProductKind, std::string_view peer);
 
-/// Also gives the input the game's caret and placeholder colour.
+/// The box around the whisper input, which also gets the game's caret and placeholder colour.
 toolkit::Element whisper_box(ProductKind, TextInputView&, bool active);
 
 } // namespace ui::social

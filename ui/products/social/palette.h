@@ -21,14 +21,14 @@ struct BubbleColors {
 struct Palette {
     SectionColors whispers, friends;
     toolkit::Color text, bright_text, muted_text, placeholder_text;
-    toolkit::Color on_accent; ///< digits on the whispers' accent, which is light in every game
+    toolkit::Color on_accent; ///< for digits on `whispers.accent`, which is light in every game
     BubbleColors peer_bubble, own_bubble;
-    std::array<toolkit::Color, 6> presences; ///< by `PresenceStatus`
+    std::array<toolkit::Color, 6> presences; ///< indexed by `PresenceStatus`
 };
 
 Palette const& palette_of(ProductKind);
 
-/// The face of headers, times and counts. Names and messages are in the body face in every game.
+/// The typeface of headers, times and counts. Names and messages use `fonts::body` in every game.
 toolkit::Family label_face(ProductKind);
 
 } // namespace ui::social

@@ -13,13 +13,13 @@ struct Person {
     PresenceStatus presence = PresenceStatus::Unknown;
 };
 
-/// In the game's frame. Whoever has none that this game can show gets its default.
+/// A portrait in the game's frame. The game's default replaces a missing portrait or one that the game cannot show.
 toolkit::Element row_portrait(std::optional<PortraitImage> const&, ProductKind);
 
-/// It glows for those who are at their machines.
+/// A dot in the colour of the presence. It glows unless the person is away or offline.
 toolkit::Element presence_dot(PresenceStatus, ProductKind);
 
-/// Takes the room that its row leaves, and is cut off beyond it.
+/// Fills the free width of its row. A longer name is cut off.
 toolkit::Element name_cell(std::string_view name, toolkit::Color);
 
 } // namespace ui::social

@@ -2,7 +2,7 @@
 
 #include "ui/products/social/person.h"
 
-// The rows of the panel's lists. The caller gives each its id and its listener.
+// The rows of the lists in the friends-and-whispers panel. The caller adds the id and the listener of each row.
 
 namespace ui::social {
 

@@ -19,7 +19,7 @@ namespace {
 namespace palette = sc2::palette;
 
 constexpr float divider_width = 1, add_button_width = 46;
-/// So much of a tab's left end may be hidden before its title is.
+/// The width at the left end of a tab that can be scrolled out of view without hiding its title.
 constexpr float title_indent = 38;
 constexpr float fade_width = 36;
 constexpr float drag_scroll_speed = 600; // pixels a second
@@ -28,7 +28,7 @@ struct TitleColors {
     Color selected, unread, hovered, resting;
 };
 
-/// By `TabKind`.
+/// Indexed by `TabKind`.
 constexpr TitleColors starcraft_titles[] = {
     {palette::text_bright, palette::accent_light, rgb(0x7394b4), rgb(0x415d7d)},
     {rgb(0xffe8f6), palette::pink, rgb(0xb9789d), rgb(0x76516a)},
@@ -74,7 +74,7 @@ StripLook const& look_of(TabStyle style)
 /// Where a tab is drawn within the strip.
 struct TabPlace {
     float x = 0, width = 0;
-    float full_width = 0; ///< before it began to close
+    float full_width = 0; ///< the tab's width before it began to close
     float opacity = 1;
     bool operator==(TabPlace const&) const = default;
 };
@@ -83,14 +83,14 @@ struct TabPlace {
 struct Stretch {
     float start = -std::numeric_limits<float>::infinity(), end = std::numeric_limits<float>::infinity();
 
-    /// With its title and its "×".
+    /// Whether the title and the "×" of the tab are in view.
     bool shows(TabPlace tab) const { return tab.x + title_indent >= start && tab.x + tab.width <= end + 1; }
 };
 
 struct StripLayout {
     std::vector<TabPlace> places;
     float tabs_width = 0;
-    float width = 0; ///< with the "+"
+    float width = 0; ///< including the "+"
 };
 
 StripLayout lay_out(ChannelTabs const& strip)
@@ -122,8 +122,8 @@ Color title_color(ChannelTabItem const& tab, TabStyle style)
     return tab.selected ? colors.selected : tab.unread ? colors.unread : tab.hovered ? colors.hovered : colors.resting;
 }
 
-/// Takes every click, but for one that was meant for something else: a tab may have slid under the pointer meanwhile,
-/// or under the second half of a double click.
+/// Ignores a click if the element has slid under a pointer that was aimed at something else. Another click at
+/// `closed_at` still counts, unless it belongs to a double click, so that the user can close one tab after another.
 Listener taking_clicks(Listener on_click, std::optional<Point> closed_at = {})
 {
     return [on_click, closed_at](Event const& click) {
@@ -134,7 +134,7 @@ Listener taking_clicks(Listener on_click, std::optional<Point> closed_at = {})
     };
 }
 
-/// A "×" or a "+". Neither its press nor its click goes on to what lies behind it.
+/// A "×" or a "+". Its presses and clicks do not reach the elements behind it.
 Element glyph_button(std::string_view glyph, TabStyle style, ButtonColors colors, Listener on_click)
 {
     auto const button = div().absolute().row().center().cursor(Cursor::Hand).child(glyph);
@@ -143,7 +143,7 @@ Element glyph_button(std::string_view glyph, TabStyle style, ButtonColors colors
         .hover([colors](Refinement look) { look.color(colors.hovered_text).bg(colors.hovered_ground); })
         .pressed([colors](Refinement look) { look.color(colors.pressed_text).bg(colors.pressed_ground); })
         .on_press([](Event const& press) {
-            if (!press.slipped) // Or it was meant for the tab.
+            if (!press.slipped) // If the button has slid under the pointer, the press was aimed at the tab.
                 press.stop();
         })
         .on_click(on_click);
@@ -195,7 +195,7 @@ Element tab_element(ChannelTabs const& strip, size_t index, TabPlace place, Stre
         element.on_hover([on_hover, overflow = visual.title_overflow()](bool hovered) {
             on_hover({overflow, hovered});
         });
-    // Beside a tab that is cut off, a lone cross would seem to belong to its neighbour.
+    // If a tab is cut off, its "×" would seem to belong to the next tab.
     if (tab.on_close && in_view.shows(place))
         element.child(close_button(tab, strip));
     if (tab.closing)
@@ -217,7 +217,7 @@ Element row_of_tabs(ChannelTabs const& strip, StripLayout const& layout, Stretch
     return row.child(dragged);
 }
 
-/// Behind tabs that end at `left`.
+/// The divider and the "+" after the last tab, which ends at `left`.
 Element divider_and_add_button(ChannelTabs const& strip, float left)
 {
     if (!strip.on_add)
@@ -228,7 +228,7 @@ Element divider_and_add_button(ChannelTabs const& strip, float left)
     return end.child(add_button(strip, left + divider_width));
 }
 
-/// Tells that there are more tabs in that direction.
+/// A fade at an end of the strip that has more tabs out of view.
 Element fading_edge(Id id, StripLook const& look, float towards)
 {
     auto const edge = div().id(id).absolute().top(look.top).size(fade_width, look.height);
@@ -240,15 +240,15 @@ class StripScroll {
 public:
     Stretch in_view() const { return {offset_, offset_ + room_}; }
 
-    /// Answers how far it went before it met an end.
+    /// Returns how far the tabs have moved, which is less than `way` if they have reached an end.
     float scroll_by(float way)
     {
         float const before = std::exchange(offset_, std::clamp(offset_ + way, 0.0f, most_));
         return offset_ - before;
     }
 
-    /// The wheel may take the selected tab out of view; it comes back when the selection or the room changes. Tabs
-    /// that grow before it, as for an unread mark, don't push it out.
+    /// Brings the selected tab back into view when the selection or the strip's width changes, or when other tabs push
+    /// it out, for example with an unread mark. Otherwise the user may scroll the selected tab away.
     void follow(ChannelTabs const& strip, StripLayout const& layout, float room)
     {
         auto const selected = std::ranges::find_if(strip.tabs, &ChannelTabItem::selected);
@@ -264,7 +264,7 @@ public:
         scroll_by(0);
     }
 
-    /// Moves on while the dragged tab reaches past an edge.
+    /// Scrolls on while the dragged tab reaches past an edge of the strip.
     void follow_drag(ChannelTabs const& strip, StripLayout const& layout, Window& window)
     {
         auto const dragged = std::ranges::find_if(strip.tabs, [](auto const& tab) { return tab.drag_x.has_value(); });
@@ -287,7 +287,7 @@ private:
     float room_ = 0;
     std::optional<uint64_t> followed_tab_;
     TabPlace followed_place_;
-    std::optional<Instant> scrolled_at_; ///< by a drag, in the last frame
+    std::optional<Instant> scrolled_at_; ///< set if a drag scrolled the strip in the last frame
 };
 
 Element scrolling_tabs(ChannelTabs const& strip, StripLayout const& layout, float room)

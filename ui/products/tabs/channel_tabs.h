@@ -12,7 +12,7 @@ struct TabHover {
     bool hovered = false;
 };
 
-/// One tab in this frame. Whatever moves is animated by the caller.
+/// One tab in this frame. The caller computes all animated values.
 struct ChannelTabItem {
     uint64_t tab_id = 0; ///< also the payload of its drag
     std::string_view title;
@@ -23,28 +23,30 @@ struct ChannelTabItem {
 
     SelectionArt art;
     float title_offset = 0;
-    float x_shift = 0;           ///< making way for a dragged tab
-    std::optional<float> drag_x; ///< from its place of rest, while it is the dragged one
-    /// Towards 1, when it has gone. With it, the tab takes no clicks.
+    float x_shift = 0;           ///< sideways shift that makes way for a dragged tab
+    std::optional<float> drag_x; ///< distance from the resting place; only set while this tab is dragged
+    /// Progress from 0 to 1 while the tab closes. A closing tab ignores clicks.
     std::optional<float> closing;
 
     toolkit::Listener on_press;
     toolkit::Listener on_click;
     toolkit::Fn<void(TabHover)> on_hover;
-    toolkit::Listener on_close; ///< with it comes a "×"
+    toolkit::Listener on_close; ///< if set, the tab has a "×"
 };
 
-/// The strip of conversation tabs in a top bar. When it needs more than its room it turns compact: it scrolls with
-/// the wheel or under a tab that is dragged past its edge, brings the selected tab into view, and keeps the "+" whole.
+/// The strip of conversation tabs in a top bar. If the tabs need more than `room`, the strip becomes compact: it
+/// scrolls with the wheel or while a tab is dragged past an edge, brings the selected tab into view, and always shows
+/// the "+".
 struct ChannelTabs {
     std::vector<ChannelTabItem> tabs;
-    toolkit::Listener on_add; ///< with it comes a "+"
+    toolkit::Listener on_add; ///< if set, the strip has a "+"
     float x_offset = 0;       ///< where the strip starts in its parent
     float room = std::numeric_limits<float>::infinity();
     TabStyle style = TabStyle::StarCraft2;
-    /// Where the pointer has closed a tab. If it rests there, its next click is for the tab that has slid under it.
+    /// The position of the click that last closed a tab. The next click there closes the tab that has slid under the
+    /// pointer.
     std::optional<toolkit::Point> closed_at;
-    /// The strip has moved on by this much under the dragged tab, whose `drag_x` has to make up for it.
+    /// Called when the strip has scrolled by `way`. The caller then has to correct the `drag_x` of the dragged tab.
     toolkit::Fn<void(float way)> on_scroll_under_drag;
 
     /// Where the strip ends in its parent.

@@ -11,7 +11,8 @@ using namespace toolkit;
 namespace {
 
 constexpr float title_size = 12.5f;
-/// A title keeps clear of the close button, and as far from the other edge while it can.
+/// A title leaves room for the close button on the right, and as much on the left. Only a long title starts further
+/// left.
 constexpr float close_button_room = 38, long_title_indent = 14;
 
 constexpr Color gold = rgb(0xe8c874);
@@ -23,7 +24,7 @@ struct SelectionImages {
     Image ChromeImages::*panel, ChromeImages::*line, ChromeImages::*glow;
 };
 
-/// By `TabKind`.
+/// Indexed by `TabKind`.
 constexpr SelectionImages selection_images[] = {
     {&ChromeImages::top_nav_selected, &ChromeImages::top_nav_selected_line, &ChromeImages::top_nav_selected_line_glow},
     {&ChromeImages::top_nav_selected_pink, &ChromeImages::top_nav_selected_line_pink,

@@ -6,7 +6,7 @@
 
 namespace ui {
 
-/// The tabs of StarCraft II are made of its pictures; the gold ones, for Warcraft III, are drawn.
+/// StarCraft II tabs are made of images from the game. The gold tabs of Warcraft III are painted.
 enum class TabStyle : uint8_t { StarCraft2, Gold };
 
 /// The colour of a StarCraft II tab.
@@ -30,7 +30,7 @@ struct TabVisual {
     toolkit::Color title_color;
     float title_offset = 0; ///< how far a title that overflows is scrolled
 
-    /// By how many pixels the title is too long to be seen whole.
+    /// The number of pixels by which the title is too long for the tab.
     float title_overflow() const;
     toolkit::Element render() const;
 };

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float spacing = 18;
 constexpr Color torchlight = rgb(0xd87828);
-/// Keeps text readable on any of the pictures.
+/// Darkens the background picture so that text stays readable.
 constexpr Color veil = palette::ground.with_alpha(0.78f);
 constexpr Gradient glow{
     .angle = 315, .from = torchlight.with_alpha(0.1f), .to = torchlight.with_alpha(0), .to_at = 0.7f};

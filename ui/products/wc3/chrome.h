@@ -24,17 +24,17 @@ struct HallWindow {
 /// A portrait in a frame of two gold lines.
 toolkit::Element framed_portrait(toolkit::Image, float size);
 
-// The caller gives these two their listeners.
+// The caller adds the listeners of the account plaque and the composer box.
 
 /// Who is signed in, for the title bar.
 struct AccountPlaque {
-    /// A name that would make it wider is cut.
+    /// The maximum width of the plaque. A longer name is cut off.
     static constexpr float widest = 184;
 
     std::string_view name, region;
     toolkit::Image portrait;
     bool connected = false;
-    bool active = false; ///< Its menu is open.
+    bool active = false; ///< the account menu is open
 
     toolkit::Element render() const;
 };

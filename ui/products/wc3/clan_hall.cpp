@@ -35,7 +35,7 @@ Element words(std::string_view content, float size, Color color)
 
 Element banner(ClanRoll const& clan)
 {
-    // However much its officers have written, the roster keeps its room.
+    // Limits the texts that the clan's officers have written, so that there is room for the roster.
     constexpr int most_lines = 3;
     auto const paragraph = [](std::string_view content, Color color) {
         return content.empty() ? Element{} : words(content, 12, color).line_height(16).ellipsis(most_lines);
@@ -90,7 +90,7 @@ Element member_row(ClanMemberRow const& member, size_t position)
 {
     auto const rank = member.rank == chieftain ? words("Chieftain", 11, palette::gold)
                                                : words(fmt::format("Rank {}", member.rank), 11, palette::text_quiet);
-    // An absent member's dot is left out but keeps its place, so that the ranks line up.
+    // An absent member's dot is invisible but still takes up space, so that the ranks line up.
     auto const dot = div().size(8, 8).fixed().radius(4);
     if (member.present)
         dot.bg(palette::green).shadow({.color = palette::green.with_alpha(0.9f), .blur = 6});

@@ -20,12 +20,12 @@ struct ClanMemberRow {
 struct ClanRoll {
     std::string_view name, tag, description, message_of_the_day;
     size_t member_count = 0;
-    toolkit::Fn<ClanMemberRow(size_t position)> member; ///< asked only for those in view
+    toolkit::Fn<ClanMemberRow(size_t position)> member; ///< called only for the rows in view
     toolkit::Scroll scroll;
     std::optional<std::string> failure;
 };
 
-// The body of the hall's modal in each of its states.
+// The bodies of the clan hall's modal: while the clan is unknown, without a clan, and with one.
 
 toolkit::Element clan_awaited(std::optional<std::string> const& failure);
 toolkit::Element no_clan();

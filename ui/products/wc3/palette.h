@@ -17,7 +17,7 @@ inline constexpr Color gold = rgb(0xe8c874);
 inline constexpr Color gold_bright = rgb(0xffe9a8);
 inline constexpr Color green = rgb(0x7cc46a);
 inline constexpr Color blood = rgb(0xa6322b);
-inline constexpr Color alert = rgb(0xd4564a); ///< blood, light enough to be read
+inline constexpr Color alert = rgb(0xd4564a); ///< a lighter `blood` for text
 inline constexpr Color warning = rgb(0xffd0b0);
 
 inline constexpr Color text = rgb(0xf2e8d0);

@@ -38,7 +38,7 @@ struct StatusLook {
     Color color;
 };
 
-/// By `Wc3MemberStatus`.
+/// Indexed by `Wc3MemberStatus`.
 constexpr StatusLook statuses[] = {
     {"Offline", rgb(0x54462e)},
     {"", palette::green},

@@ -16,7 +16,7 @@ struct Wc3RosterRowModel {
     Wc3MemberStatus status = Wc3MemberStatus::Online;
 };
 
-/// Without a listener it is a still picture.
+/// Without a listener, the row ignores the pointer.
 toolkit::Element roster_row(Wc3RosterRowModel const&, bool selected, toolkit::Listener on_click = {});
 toolkit::Element header_row(size_t count);
 

@@ -15,7 +15,7 @@ constexpr Gradient resting_ground{.from = palette::stone_lit, .to = palette::sto
 constexpr Gradient hovered_ground{.from = rgb(0x241808), .to = rgb(0x140d06)};
 constexpr Color badge_ground = rgb(0xf0a030), badge_edge = rgb(0xffc25e), badge_text = rgb(0x140d05);
 
-/// Draws a design of some width into the bounds of a canvas.
+/// Paints paths that were drawn for a canvas `design_width` wide, scaled to the real bounds.
 class Pen {
 public:
     Pen(Painter& painter, Rect bounds, float design_width)

@@ -9,7 +9,7 @@ namespace ui::wc3 {
 struct Wc3TranscriptEntry {
     struct Entered {
         std::string channel;
-        size_t players = 0; ///< at that moment
+        size_t players = 0; ///< when the user entered
     };
     struct ChatLine {
         std::string text;
