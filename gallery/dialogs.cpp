@@ -81,7 +81,7 @@ View on_games_list(void (*open)(OmbrivantelView&))
     return [chat](Window& window) { return chat->render(window); };
 }
 
-/// Lets the dialog open, and then rests the pointer on something.
+/// Waits until the dialog is open, then hovers the given element.
 std::function<void(TestWindow&)> settled(std::optional<Id> hovered = {})
 {
     return [hovered](TestWindow& window) {
@@ -92,7 +92,7 @@ std::function<void(TestWindow&)> settled(std::optional<Id> hovered = {})
     };
 }
 
-/// Each page in the window's usual size, and as "…-small" in its smallest.
+/// Adds the page in the window's usual size, and a page named "…-small" in its smallest size.
 void exhibit_in_both_sizes(Page page)
 {
     Exhibit{page};

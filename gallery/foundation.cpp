@@ -17,7 +17,7 @@ Element pane(std::string_view caption, std::string_view remark, Element body)
     return pattern_cell_style().border(0, 1, 0, 0, pattern_border_color).child(header).child(body.flex1().min_h(0));
 }
 
-/// Text inputs, scrollbars and a transcript, in the boxes of the list-and-pane pattern.
+/// Text inputs, scrollbars and a transcript, in the style presets for lists and panes.
 class FoundationPage {
 public:
     FoundationPage()

@@ -1,5 +1,5 @@
-// What strangers may call themselves and say, in the rows of each game. Nothing of it may leave its row, take the place
-// of another's words, or read otherwise than it is.
+// Names and messages that strangers may send to mislead users or to break the layout, in the rows of each game. Such a
+// text must stay inside its row, and must not look like another text or another person's message.
 
 #include "app/products/scr/chat_events.h"
 #include "app/products/wc3/chat_events.h"
@@ -29,7 +29,7 @@ std::vector<std::string> made_safe(std::vector<std::string> texts)
     return texts;
 }
 
-/// As the sessions pass them on.
+/// The texts as the sessions pass them on, after `safe_text`.
 std::vector<std::string> const& hostile_texts()
 {
     static auto const texts = made_safe({

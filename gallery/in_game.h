@@ -4,10 +4,10 @@
 
 namespace gallery {
 
-/// The client, connected and within a game, with whatever `open` lays above it.
+/// Shows the connected client in a game, with the dialog or panel that `open` opens.
 toolkit::View in_game(ProductKind, void (*open)(app::OmbrivantelView&));
 
-/// The game that `stage` turns to, before one of the chat backgrounds.
+/// Shows the game that `stage` selects, with the given chat background or a usual one.
 std::function<toolkit::View()> staged(void (*stage)(app::StagedChat&), std::optional<std::size_t> background = {});
 
 } // namespace gallery

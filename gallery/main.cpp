@@ -31,7 +31,7 @@ Result<void> list()
     return {};
 }
 
-/// A window without a graphics device draws with Cairo too, and each time only the part that has changed.
+/// Exercises partial redraws, which a window without a graphics device makes after each change.
 void redraw_parts(toolkit::TestWindow& window, toolkit::Size size)
 {
     constexpr int parts = 100;

@@ -20,7 +20,7 @@ std::function<View()> preview(char const* preview_switch)
     };
 }
 
-/// Presses a key for each character, and waits until all is at rest.
+/// Presses a key for each character, and waits until all animations have ended.
 std::function<void(TestWindow&)> after_typing(std::string keys)
 {
     return [keys](TestWindow& window) {

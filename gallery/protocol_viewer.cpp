@@ -11,7 +11,7 @@ using namespace toolkit;
 using app::protocol_viewer::PaneLayout;
 using app::protocol_viewer::StagedTraffic;
 
-/// The viewer on a store with this many mixed records and, if there are any, a large one behind them.
+/// The viewer with this many records of mixed kinds. If there are any, a large record follows them.
 std::function<View()> viewer(std::size_t records)
 {
     return [records]() -> View {
@@ -24,7 +24,7 @@ std::function<View()> viewer(std::size_t records)
     };
 }
 
-/// Selects a record and, by a key, one of its fields.
+/// Selects a record, then moves through its fields by pressing `key` several times.
 std::function<void(TestWindow&)> exploring(std::size_t record, char const* key, int times)
 {
     return [=](TestWindow& window) {

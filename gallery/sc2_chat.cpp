@@ -14,7 +14,7 @@ using namespace sc2::chat;
 
 constexpr Size smallest_window{860, 540};
 
-/// The evening in General, and then whatever `go_on` adds.
+/// The client after a sample conversation in the channel General, and the events that `go_on` adds.
 std::function<View()> evening(void (*go_on)(StagedChat&) = nullptr)
 {
     return [go_on]() -> View {

@@ -1,4 +1,4 @@
-// Every way in which the toolkit can lay out, paint and write.
+// Samples of everything that the toolkit can do with layout, painting and text.
 
 #include "gallery/page.h"
 

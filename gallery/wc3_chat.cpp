@@ -11,7 +11,7 @@ using namespace app::staged_reforged;
 constexpr Size smallest{860, 540};
 constexpr std::size_t lightest_background = 8;
 
-/// Clicks on something once the window has appeared, and types.
+/// Waits until the window has appeared, then clicks an element and types.
 std::function<void(TestWindow&)> using_the(char const* id, char const* typed = "")
 {
     return [=](TestWindow& window) {

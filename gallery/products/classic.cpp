@@ -21,7 +21,7 @@ constexpr std::string_view names[] = {"Kestrel", "Ночная_Сова", "저�
                                       "TheLongestNameThatAnybodyEverTypedIntoThatLittleBox", "Pim"};
 constexpr auto long_line = "scout at 17 supply and don't panic, whatever you find, and mostly do not panic at all";
 
-/// Where the rows stand: the second and third are partly selected.
+/// A row's place in a transcript whose second and third row are partly selected.
 classic::RowPlace place(uint64_t key)
 {
     return {key, std::make_shared<TranscriptSelection>(TranscriptSelection{.anchor = {{1, 3}}, .head = {{2, 22}}})};

@@ -4,7 +4,7 @@
 
 namespace gallery {
 
-/// Takes stills of a window, for states that no single frame can show together.
+/// Takes pictures of a window at different moments, to show them side by side.
 class Camera {
 public:
     struct Still {
@@ -18,12 +18,11 @@ public:
     std::vector<Still> stills;
 };
 
-/// In a real window the page is `make_view` itself. Its picture is the stills that `script` takes of that view, in
-/// rows.
+/// A page whose picture shows all stills that `script` takes of the view. A real window shows the view itself.
 Page contact_sheet(std::string name, toolkit::Size, std::function<toolkit::View()> make_view,
                    std::function<void(toolkit::TestWindow&, Camera&)> script);
 
-/// The dark ground that the product pages stand on.
+/// The dark background of the product pages.
 toolkit::Element stage();
 toolkit::Element captioned(toolkit::Element, std::string_view caption);
 

@@ -9,7 +9,7 @@ using namespace toolkit;
 using namespace app;
 using enum ProductKind;
 
-/// The games screen with no client behind it. `arrange` sets up what a client would have.
+/// The games screen without a client. `arrange` sets the state that a client would provide.
 std::function<View()> games_screen(bool live, void (*arrange)(GamesPicker&, AccountStanding&))
 {
     return [=]() -> View {

@@ -19,8 +19,7 @@ struct LobbyText {
     std::vector<LobbyLink> links;
 };
 
-/// Replaces each "lobbyLink(42,Label)" that the game wrote into a message with its label. Malformed links stay as
-/// written.
+/// Replaces each "lobbyLink(42,Label)" that the game wrote into a message with its label, unless the link is malformed.
 LobbyText lobby_links(std::string_view message);
 
 /// The http and https addresses in a text, "www." ones included, without the punctuation of the sentence around them.

@@ -5,8 +5,7 @@
 
 namespace ui {
 
-/// The check box of the Live setting, without label or listener. `progress` is how much of the tick is drawn, from 0 to
-/// 1.
+/// The check box of the Live setting, without label or listener. `progress` is the drawn part of the tick, from 0 to 1.
 toolkit::Element settings_checkbox_row(ProductKind, bool checked, float progress);
 
 /// Gives the box around a text input the game's border, background and focus glow.

@@ -21,8 +21,7 @@ struct Style {
     bool lets_through = false;   ///< the pointer reaches the elements behind the dimmer
 };
 
-/// A column of the modal's size, with the game's frame as its background. Clicks on the panel do not reach the elements
-/// behind it.
+/// A column of the modal's size, with the game's frame as its background. It blocks clicks on anything behind it.
 toolkit::Element panel(Style const&, ModalTextureCache&);
 
 toolkit::Element transition(toolkit::Element panel, Style const&);

@@ -46,7 +46,7 @@ private:
 
     std::vector<NoteBlock> blocks_;
     std::optional<NoteBlock> open_block_;
-    std::vector<std::optional<int>> lists_; ///< for each open list, the number of its next item if the list is numbered
+    std::vector<std::optional<int>> lists_;          ///< for each open list, the number of its next item, if numbered
     std::optional<NoteBlock::ListItem> item_;        ///< the open list item, whose marker goes to its first block
     std::vector<std::optional<std::size_t>> styles_; ///< for each open style, the index of its run, if any
     std::set<InlineStyle> styles_in_force_;

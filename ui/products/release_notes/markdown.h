@@ -4,8 +4,7 @@
 
 namespace ui::release_notes {
 
-/// Flattens CommonMark with tables, strikethrough and task lists into blocks. Never fails, since any text is valid
-/// Markdown.
+/// Flattens CommonMark with tables, strikethrough and task lists into blocks. Any text is valid Markdown.
 std::vector<NoteBlock> parse_markdown(std::string_view);
 
 } // namespace ui::release_notes

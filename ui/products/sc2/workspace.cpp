@@ -30,8 +30,7 @@ Element chat_panel()
 
 Element crossfade_slot(Element current, Element previous, float progress)
 {
-    // The current layer is always the first child, so that it keeps its state when the fading layer appears or
-    // disappears.
+    // The current layer is always the first child, so that it keeps its state with or without the fading layer.
     bool const fading = previous && progress < 1;
     float const shown = fading ? std::max(progress, 0.0f) : 1;
     auto const slot = div().cover().child(div().cover().opacity(shown).child(current));

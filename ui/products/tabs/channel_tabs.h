@@ -34,17 +34,15 @@ struct ChannelTabItem {
     toolkit::Listener on_close; ///< if set, the tab has a "×"
 };
 
-/// The strip of conversation tabs in a top bar. If the tabs need more than `room`, the strip becomes compact: it
-/// scrolls with the wheel or while a tab is dragged past an edge, brings the selected tab into view, and always shows
-/// the "+".
+/// The strip of conversation tabs in a top bar. If the tabs need more than `room`, the strip scrolls: with the wheel,
+/// while a tab is dragged past an edge, and to a newly selected tab. The "+" always stays in view.
 struct ChannelTabs {
     std::vector<ChannelTabItem> tabs;
     toolkit::Listener on_add; ///< if set, the strip has a "+"
     float x_offset = 0;       ///< where the strip starts in its parent
     float room = std::numeric_limits<float>::infinity();
     TabStyle style = TabStyle::StarCraft2;
-    /// The position of the click that last closed a tab. The next click there closes the tab that has slid under the
-    /// pointer.
+    /// The position of the click that last closed a tab. Another click there closes the next tab.
     std::optional<toolkit::Point> closed_at;
     /// Called when the strip has scrolled by `way`. The caller then has to correct the `drag_x` of the dragged tab.
     toolkit::Fn<void(float way)> on_scroll_under_drag;

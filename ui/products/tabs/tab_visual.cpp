@@ -11,8 +11,7 @@ using namespace toolkit;
 namespace {
 
 constexpr float title_size = 12.5f;
-/// A title leaves room for the close button on the right, and as much on the left. Only a long title starts further
-/// left.
+/// A title leaves room for the close button on the right, and as much on the left unless it is long.
 constexpr float close_button_room = 38, long_title_indent = 14;
 
 constexpr Color gold = rgb(0xe8c874);
