@@ -13,7 +13,7 @@ namespace gallery {
 namespace {
 
 constexpr char const* usage = R"(usage: gallery list
-       gallery draw FOLDER [PREFIX...]   draws the pages whose names begin so, or all, into FOLDER/NAME.png
+       gallery draw FOLDER [PREFIX...]   draws all pages, or those whose names begin with a PREFIX, as FOLDER/NAME.png
        gallery show NAME                 opens a page in a window)";
 
 using Arguments = std::span<std::string const>;
@@ -75,7 +75,7 @@ Result<void> draw(std::string const& folder, Arguments prefixes)
     if (!any)
         return fail("there is no such page");
     if (testing::UnitTest::GetInstance()->ad_hoc_test_result().Failed())
-        return fail("a page could not be posed");
+        return fail("an expectation failed while a page was prepared for its picture");
     return {};
 }
 
