@@ -24,7 +24,7 @@ TEST(Easing, EaseOutWaitsForItsDelayThenRisesSteeply)
         EXPECT_NEAR(ease_out_progress(c.elapsed, delay, c.duration), c.progress, 0.001f) << c.name;
 }
 
-TEST(Easing, ProgressStaysBetweenItsEnds)
+TEST(Easing, ProgressStaysBetweenZeroAndOne)
 {
     EXPECT_EQ(eased_progress(start, start - 1s, 240ms), 0);
     EXPECT_FLOAT_EQ(eased_progress(start, start + 60ms, 240ms), 0.125f);
@@ -32,7 +32,7 @@ TEST(Easing, ProgressStaysBetweenItsEnds)
     EXPECT_EQ(eased_progress(start, start + 1s, 240ms), 1);
 }
 
-TEST(AnimationTable, ATitleScrollsOutAndTurnsBackFromWhereItIs)
+TEST(AnimationTable, TitleScrollReversesFromItsCurrentOffset)
 {
     AnimationTable titles;
     titles.animate_to(7, true, 110, start);
@@ -46,7 +46,7 @@ TEST(AnimationTable, ATitleScrollsOutAndTurnsBackFromWhereItIs)
     EXPECT_EQ(titles.value(7, start + 2s), 0);
 }
 
-TEST(AnimationTable, ATitleThatFitsOrIsOnlyBrushedStaysPut)
+TEST(AnimationTable, FittingAndBrieflyHoveredTitlesDoNotScroll)
 {
     AnimationTable titles;
     titles.animate_to(1, true, 0, start);
@@ -56,7 +56,7 @@ TEST(AnimationTable, ATitleThatFitsOrIsOnlyBrushedStaysPut)
     EXPECT_EQ(titles.value(2, start + 1s), 0);
 }
 
-TEST(AnimationTable, PruningKeepsWhatRunsOrRestsAwayFromZero)
+TEST(AnimationTable, PruneRemovesOnlyTitlesThatHaveScrolledBack)
 {
     AnimationTable titles;
     titles.animate_to(1, true, 2, start);
@@ -64,7 +64,7 @@ TEST(AnimationTable, PruningKeepsWhatRunsOrRestsAwayFromZero)
     titles.animate_to(2, false, 2, start + 1s);
 
     titles.prune(start + 1119ms);
-    EXPECT_EQ(titles.size(), 2u) << "even the shortest way takes 120 ms";
+    EXPECT_EQ(titles.size(), 2u) << "the shortest scroll takes 120 ms";
     titles.prune(start + 1120ms);
     EXPECT_EQ(titles.size(), 1u);
     EXPECT_EQ(titles.value(1, start + 1h), -2);

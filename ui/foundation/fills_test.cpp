@@ -9,7 +9,7 @@ namespace {
 
 using namespace toolkit;
 
-TEST(Fills, OpacitiesAreCutToTheirByte)
+TEST(Fills, OpacitiesAreTruncatedToBytes)
 {
     EXPECT_EQ(rgb_background(rgb(0x33a8f0), 0.38f).to, rgba(0x33a8f060));
     auto const fading = rgb_background(rgb(0x33a8f0), {1.5f, -1});
@@ -17,7 +17,7 @@ TEST(Fills, OpacitiesAreCutToTheirByte)
     EXPECT_EQ(fading.to, rgba(0x33a8f000));
 }
 
-TEST(Fills, ATickIsDrawnFromItsLeftEnd)
+TEST(Fills, CheckMarkIsDrawnFromItsLeftEnd)
 {
     constexpr Color ground = rgb(0x000000), ink = rgb(0xffffff);
     constexpr Point down_stroke{14, 18}, up_stroke{19, 14};

@@ -9,7 +9,7 @@ namespace {
 
 using namespace toolkit;
 
-TEST(ScrollbarLayout, TheThumbShowsWhatShareIsInViewAndWhere)
+TEST(ScrollbarLayout, ThumbReflectsVisibleShareAndOffset)
 {
     struct Case {
         char const* name;
@@ -71,7 +71,7 @@ TEST_F(Scrollbar, HidesASecondAfterItsLastUse)
     }
 }
 
-TEST_F(Scrollbar, StaysUnderThePointer)
+TEST_F(Scrollbar, StaysVisibleWhileHovered)
 {
     window.advance(900ms);
     window.move(thumb());
@@ -85,7 +85,7 @@ TEST_F(Scrollbar, StaysUnderThePointer)
     EXPECT_FALSE(shown());
 }
 
-TEST_F(Scrollbar, TheThumbDragsTheListUpToItsEnds)
+TEST_F(Scrollbar, DraggingTheThumbScrollsTheListUpToItsEnds)
 {
     auto const grip = thumb();
     window.press(grip);
@@ -114,7 +114,7 @@ TEST_F(Scrollbar, ADragEndsWhenNothingIsLeftToScroll)
     EXPECT_EQ(scroll->y, 0);
 }
 
-TEST(Scrollbars, SideBySideShareNothing)
+TEST(Scrollbars, ListsSideBySideHaveSeparateState)
 {
     Scroll const left = new_scroll(), right = new_scroll();
     auto const list = [](Scroll const& scroll) {

@@ -113,10 +113,10 @@ TEST_F(TextInput, EachTypedCharacterIsOneUndoStep)
     EXPECT_EQ(changes, 6);
 
     keys({"ctrl-z", "x", "ctrl-shift-z"});
-    EXPECT_EQ(line(), "ax|") << "an edit ends what could be redone";
+    EXPECT_EQ(line(), "ax|") << "an edit clears the redo history";
 }
 
-TEST_F(TextInput, RemembersTheLastHundredSteps)
+TEST_F(TextInput, UndoesUpToAHundredSteps)
 {
     window.type(std::string(101, 'x'));
     keys(std::vector<std::string_view>(101, "ctrl-z"));
@@ -138,7 +138,7 @@ TEST_F(TextInput, CutsCopiesAndPastesByKeyAndByMenu)
     EXPECT_EQ(desktop.clipboard, "twoone  ");
 }
 
-TEST_F(TextInput, TheOwnersEditsCanBeUndoneAndRaiseNoEvent)
+TEST_F(TextInput, EditsByTheOwnerCanBeUndoneAndDoNotCallChanged)
 {
     input->clear();
     EXPECT_TRUE(input->state.undo.empty());
@@ -166,7 +166,7 @@ TEST_F(TextInput, AWholeCompositionIsOneUndoStep)
     EXPECT_EQ(line(), "ab|");
 }
 
-TEST_F(TextInput, APasteComesTooLateForAnInputThatHasStartedOver)
+TEST_F(TextInput, ResetDiscardsAPendingPaste)
 {
     desktop.clipboard = "secret";
     perform(text_input::paste_action);
@@ -177,7 +177,7 @@ TEST_F(TextInput, APasteComesTooLateForAnInputThatHasStartedOver)
     EXPECT_EQ(line(), "secret|");
 }
 
-TEST_F(TextInput, AnEditFromOutsideEndsTheComposition)
+TEST_F(TextInput, OtherEditsEndTheComposition)
 {
     window.type("ab");
     window.compose("に");
@@ -193,7 +193,7 @@ TEST_F(TextInput, AnEditFromOutsideEndsTheComposition)
     EXPECT_EQ(line(), "|");
 }
 
-TEST_F(TextInput, AnswersTheInputMethodInUtf16Units)
+TEST_F(TextInput, GivesTheInputMethodUtf16Offsets)
 {
     window.type("a😀é");
     auto& method = *window.input();
@@ -267,7 +267,7 @@ TEST_F(TextInput, TheCaretBlinksOnlyWhileFocused)
     EXPECT_EQ(window.input(), nullptr);
 }
 
-TEST_F(TextInput, TheCaretRestsWhileAnotherWindowHasTheKeyboard)
+TEST_F(TextInput, CaretIsHiddenWhileAnotherWindowIsActive)
 {
     window.type("a ");
     TestWindow other([](Window&) { return div(); });
@@ -320,7 +320,7 @@ TEST_F(TextInput, ASelectionShowsInBothWritingDirections)
     }
 }
 
-TEST_F(TextInput, WhatIsCopiedIsTextThatOtherProgramsCanRead)
+TEST_F(TextInput, CopyReplacesNulAndInvalidUtf8)
 {
     input->set_text(std::string("a\0b\xff!", 5));
     keys({"ctrl-a", "ctrl-c"});

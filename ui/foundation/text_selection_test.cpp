@@ -5,7 +5,7 @@
 namespace ui {
 namespace {
 
-TEST(TranscriptSelection, CopiesFromOneEndToTheOther)
+TEST(TranscriptSelection, CopiesTheSelectedTextAcrossRows)
 {
     struct Case {
         char const* name;
@@ -27,7 +27,7 @@ TEST(TranscriptSelection, CopiesFromOneEndToTheOther)
         EXPECT_EQ((TranscriptSelection{c.anchor, c.head}.selected_text(rows)), c.text) << c.name;
 }
 
-TEST(TranscriptSelection, GivesEachRowItsShare)
+TEST(TranscriptSelection, ReturnsTheSelectedRangeOfEachRow)
 {
     TranscriptSelection const upwards{TextPosition{5, 2}, TextPosition{3, 1}};
     EXPECT_EQ(upwards.selected_range(2, "abc"), std::nullopt);

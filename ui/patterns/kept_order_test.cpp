@@ -9,7 +9,7 @@ namespace {
 
 using namespace toolkit;
 
-TEST(KeptOrder, LastsForAsLongAsTheUserPointsAtThePeople)
+TEST(KeptOrder, KeepsRowsInPlaceWhileTheUserPointsAtTheList)
 {
     std::vector<std::string> names{"Bo", "Kit"};
     TestWindow window([&names](Window&) {
@@ -18,23 +18,23 @@ TEST(KeptOrder, LastsForAsLongAsTheUserPointsAtThePeople)
             rows.push_back({number_of(name, "names"), 20, text(name)});
         return div().child(column_of(rows, {"people", "all"}));
     });
-    auto aim = window.text_bounds("Kit").center();
-    window.move(aim);
+    auto at = window.text_bounds("Kit").center();
+    window.move(at);
     names = {"Abe", "Kit"};
     for (int round = 0; round < 3; ++round) {
         window.advance(50s);
         EXPECT_EQ(window.read(), "Kit | Abe");
-        window.move({++aim.x, aim.y});
+        window.move({++at.x, at.y});
     }
     window.advance(2min);
-    EXPECT_EQ(window.read(), "Abe | Kit") << "the pointer merely rests";
+    EXPECT_EQ(window.read(), "Abe | Kit") << "the pointer has rested for too long";
 
-    std::function<void()> const ways_to_aim[] = {[&] { window.move({++aim.x, aim.y}); }, [&] { window.wheel(aim, 1); }};
-    for (auto const& take_aim : ways_to_aim) {
-        SCOPED_TRACE(&take_aim - ways_to_aim);
+    std::function<void()> const ways_to_point[] = {[&] { window.move({++at.x, at.y}); }, [&] { window.wheel(at, 1); }};
+    for (auto const& point : ways_to_point) {
+        SCOPED_TRACE(&point - ways_to_point);
         names = {"Abe", "Kit"};
         window.advance(2min);
-        take_aim();
+        point();
         names = {"Abe", "Dot", "Kit"};
         window.frame();
         EXPECT_EQ(window.read(), "Abe | Kit | Dot");

@@ -5,7 +5,7 @@
 namespace ui {
 namespace {
 
-TEST(People, AFilterFindsAPartOfANameInAnyCase)
+TEST(People, FilterMatchesAnyPartOfANameIgnoringCase)
 {
     EXPECT_TRUE(matches_filter("", filter_query(" \u00a0")));
     EXPECT_TRUE(matches_filter("Quillfeather", filter_query("  FEAT ")));

@@ -26,7 +26,7 @@ std::string drawn(Ids const& previous, Ids const& current)
     return rows.substr(1);
 }
 
-TEST(RowDiff, NamesWhatLeftAndEnteredUnlessTheOrderChanged)
+TEST(RowDiff, ListsLeavingAndEnteringRowsUnlessTheOrderChanged)
 {
     struct Case {
         Ids previous, current;
@@ -51,7 +51,7 @@ TEST(RowAnimation, LeavingRowsKeepTheirPlaceAmongTheNewOnes)
     EXPECT_EQ(drawn({1, 2, 3}, {3, 9, 1}), "3 9 1");
 }
 
-TEST(RowAnimation, FollowsOnlyAChangeThatTheEyeCanFollow)
+TEST(RowAnimation, ResetsForMoreThanTwentyFourChangedRows)
 {
     EXPECT_FALSE(RowAnimation::between(first_rows(3), first_rows(3)));
     EXPECT_FALSE(RowAnimation::between(first_rows(3), first_rows(27))->is_reset);

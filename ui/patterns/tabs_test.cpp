@@ -24,7 +24,7 @@ TEST(TabWidth, GrowsWithTheUpperCaseLabelBetweenItsLimits)
     EXPECT_EQ(tab_width(std::string(20, 'x'), 0), 258);
 }
 
-TEST(TabStrip, ADraggedTabTakesThePlaceWhoseCentreItHasPassed)
+TEST(TabStrip, DraggedTabMovesPastTabsWhoseCentreItHasPassed)
 {
     struct Case {
         char const* name;
@@ -34,10 +34,10 @@ TEST(TabStrip, ADraggedTabTakesThePlaceWhoseCentreItHasPassed)
         std::optional<TabMove> move;
     };
     Case const cases[] = {
-        {"a tremble", three_tabs, 0, 3.9f, std::nullopt},
-        {"up to the centre", three_tabs, 0, 191, TabMove{0, 0}},
-        {"past it", three_tabs, 0, 192, TabMove{0, 1}},
-        {"past two", three_tabs, 0, 421, TabMove{0, 2}},
+        {"below the drag threshold", three_tabs, 0, 3.9f, std::nullopt},
+        {"up to the next tab's centre", three_tabs, 0, 191, TabMove{0, 0}},
+        {"past the next tab's centre", three_tabs, 0, 192, TabMove{0, 1}},
+        {"past two tabs", three_tabs, 0, 421, TabMove{0, 2}},
         {"far to the left", three_tabs, 2, -5000, TabMove{2, 0}},
         {"over a tab that is not drawn", {182, std::nullopt, 182}, 0, 183, TabMove{0, 2}},
         {"the only drawn tab", {182, std::nullopt}, 0, 300, std::nullopt},
@@ -51,7 +51,7 @@ TEST(TabStrip, ADraggedTabTakesThePlaceWhoseCentreItHasPassed)
     }
 }
 
-TEST(TabStrip, NeighboursMakeWayAndReturnFromWhereTheyAre)
+TEST(TabStrip, NeighboursMakeWayAndReverseFromTheirCurrentShift)
 {
     auto strip = pressed_on(0);
     strip.drag_to(192, three_tabs, start);
@@ -67,7 +67,7 @@ TEST(TabStrip, NeighboursMakeWayAndReturnFromWhereTheyAre)
     EXPECT_FALSE(strip.running(start + 240ms));
 }
 
-TEST(TabStrip, LeavingATabDoesNotForgetTheOneEnteredSince)
+TEST(TabStrip, LateLeaveEventKeepsTheNewlyHoveredTab)
 {
     std::optional<uint64_t> hovered;
     AnimationTable titles;

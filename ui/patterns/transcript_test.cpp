@@ -92,7 +92,7 @@ TEST_F(Transcript, ADragSelectsAcrossRowsUntilTheRelease)
     EXPECT_FALSE(selection->has_selection());
 }
 
-TEST_F(Transcript, AHebrewNameTurnsNeitherItsRowRoundNorWhatIsCopied)
+TEST_F(Transcript, RightToLeftNameKeepsItsRowLeftToRight)
 {
     lines.back().text = "Not sent to דנה: 5 apples";
     window.frame();
@@ -133,7 +133,7 @@ TEST_F(Transcript, BuildsOnlyTheRowsInView)
     EXPECT_TRUE(window.shows("line 1999"));
 }
 
-TEST_F(Transcript, WithoutAScrollHandleItStaysAtItsEnd)
+TEST_F(Transcript, StaysAtItsEndWithoutAScrollHandle)
 {
     scroll = nullptr;
     fill_up_to(200);

@@ -37,7 +37,7 @@ Trial try_button(ProductKind product, ButtonVariant variant)
     return trial;
 }
 
-TEST(Buttons, ChangeUnderThePointerUnlessDisabled)
+TEST(Buttons, ChangeColoursOnHoverAndPressUnlessDisabled)
 {
     for (auto const product : all_products) {
         SCOPED_TRACE(display_name(product));
@@ -54,7 +54,7 @@ TEST(Buttons, ChangeUnderThePointerUnlessDisabled)
     }
 }
 
-TEST(Buttons, TheSecondaryRemasteredOneIsABareLabelUntilPressed)
+TEST(Buttons, SecondaryRemasteredButtonHasNoFrameUntilPressed)
 {
     auto const trial = try_button(ProductKind::Remastered, {.rank = ButtonRank::Secondary});
     EXPECT_EQ(trial.edge, (std::array{rgb(0), rgb(0), rgb(0xc93a2c)}));

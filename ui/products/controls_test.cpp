@@ -16,7 +16,7 @@ TestWindow showing(std::function<Element()> piece)
     return TestWindow([piece](Window&) { return div().col().items(Align::Start).bg(rgb(0)).child(piece()); }, 120, 80);
 }
 
-TEST(CheckBox, DrawsItsTickAsItProgresses)
+TEST(CheckBox, DrawsItsTickUpToTheProgress)
 {
     auto const mark = [](bool checked, float progress) {
         return showing([=] { return settings_checkbox_row(ProductKind::Remastered, checked, progress); }).read();
@@ -59,7 +59,7 @@ TEST(AnimatedListRow, OpensAndClosesItsSlot)
     }
 }
 
-TEST(LetterSpacing, GivesEachCharacterACellAndASpaceAnEmptyOne)
+TEST(LetterSpacing, GivesEachCharacterACellAndEachSpaceAnEmptyCell)
 {
     EXPECT_EQ(showing([] { return letter_spaced_text("É 😀!", 2); }).read(), "É | 😀 | !");
     auto const width = [](char const* text) {

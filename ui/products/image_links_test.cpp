@@ -7,7 +7,7 @@ namespace {
 
 using testing::ElementsAre;
 
-TEST(ImageLinks, AreKnownByTheirEndingOrTheirHost)
+TEST(ImageLinks, AreRecognisedByFileExtensionOrHost)
 {
     std::vector<std::string> const hosts{"Gifs.test", ""};
     std::pair<char const*, bool> const cases[] = {
@@ -28,7 +28,7 @@ TEST(ImageLinks, AreKnownByTheirEndingOrTheirHost)
         EXPECT_EQ(extract_image_links(link, hosts).image_links.size(), is_image) << link;
 }
 
-TEST(ImageLinks, LeaveTheOtherWordsOneSpaceApart)
+TEST(ImageLinks, RemainingWordsAreSeparatedBySingleSpaces)
 {
     auto const split = extract_image_links("  look\nhttps://a.test/A.gif \u2003at\tthese http://a.test/b.webp ");
     EXPECT_EQ(split.remaining_text, "look at these");

@@ -21,7 +21,7 @@ std::string marked(EntryText line)
     return line.text;
 }
 
-TEST(ClassicTranscript, EachKindOfEntryReadsInItsGamesWords)
+TEST(ClassicTranscript, EntriesUseTheWordingOfTheirGame)
 {
     std::pair<Scr::Content, char const*> const remastered[] = {
         {Scr::ChatLine{"Åsa", "hi"}, "{Åsa:} hi"},
@@ -46,7 +46,7 @@ TEST(ClassicTranscript, EachKindOfEntryReadsInItsGamesWords)
         EXPECT_EQ(marked(wc3::entry_text({"9:41 PM", content})), words);
 }
 
-TEST(ClassicTranscript, ALongChannelNameGivesWayToTheCountBesideIt)
+TEST(ClassicTranscript, LongChannelNameLeavesRoomForTheMemberCount)
 {
     Scr const entry{"9:41 PM", Scr::JoinNotice{std::string(200, 'w')}};
     TestWindow window([&](Window&) { return scr::transcript_body({entry, 7}, {}); }, 400, 40);
@@ -54,7 +54,7 @@ TEST(ClassicTranscript, ALongChannelNameGivesWayToTheCountBesideIt)
     EXPECT_LE(window.text_bounds("7 ONLINE").right(), 400);
 }
 
-TEST(ClassicRoster, ARowTellsStatusClanAndOffice)
+TEST(ClassicRoster, RowsShowStatusClanTagAndOperatorMark)
 {
     using enum wc3::Wc3MemberStatus;
     std::pair<std::function<Element()>, char const*> const cases[] = {

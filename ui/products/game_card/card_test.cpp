@@ -17,7 +17,7 @@ GameCardVisual at_rest(GameProduct const& game, GameCardState state)
     return GameCardVisual::compute(game, state, state, {}, {});
 }
 
-TEST(GameCard, TellsItsStateInItsGamesManner)
+TEST(GameCard, ShowsEachStateInTheStyleOfItsGame)
 {
     struct Case {
         ProductKind product;
@@ -61,7 +61,7 @@ TestWindow lines_of(GameCardInfo info)
     });
 }
 
-TEST(GameCardLines, SayWhatTheSessionIsDoing)
+TEST(GameCardLines, ShowTheStateOfTheSession)
 {
     std::pair<GameCardTexts, char const*> const cases[] = {
         {{.channel_name = "General", .stage_text = "Joining chat", .stage_step = "Step 4 of 4"},
@@ -74,7 +74,7 @@ TEST(GameCardLines, SayWhatTheSessionIsDoing)
     EXPECT_EQ(lines_of({.owned = false}).read("availability"), "Not on this account");
 }
 
-TEST(GameCardLines, NameTheAccountOnce)
+TEST(GameCardLines, ShowTheClanTagOnlyOnce)
 {
     std::pair<GameCardTexts, char const*> const cases[] = {
         {{.clan_tag = "<<OWL>>", .account_name = "<OWL> Wren", .region = 5}, "<OWL> | Wren | · China"},
@@ -85,7 +85,7 @@ TEST(GameCardLines, NameTheAccountOnce)
         EXPECT_EQ(lines_of({.texts = &texts}).read("identity"), line);
 }
 
-TEST(GameCardLines, ShowSamplesInAPreviewOnlyAndKeepTheirHeightWithout)
+TEST(GameCardLines, ShowSampleTextsOnlyInPreviewsWithoutChangingHeight)
 {
     float height = 0;
     {
@@ -98,7 +98,7 @@ TEST(GameCardLines, ShowSamplesInAPreviewOnlyAndKeepTheirHeightWithout)
     EXPECT_EQ(live.bounds("identity").bottom(), height);
 }
 
-TEST(GameCardLines, ALongNameGivesWayToTheRegion)
+TEST(GameCardLines, LongNameLeavesRoomForTheRegion)
 {
     GameCardTexts const texts{.clan_tag = "OWL", .account_name = std::string(60, 'W'), .region = 1};
     EXPECT_LE(lines_of({.texts = &texts}).text_bounds("Americas").right(), 220.5f);

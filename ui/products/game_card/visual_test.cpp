@@ -20,7 +20,7 @@ auto weights(GameCardVisual const& v)
                       v.art_bleed, v.error_tint, v.connected, v.signal_lost, v.scan, v.floor, v.progress);
 }
 
-TEST(GameCardVisual, GlidesBetweenAnyTwoStatesWhileItsTextsChangeAtOnce)
+TEST(GameCardVisual, AnimatesColoursAndWeightsButChangesTextsAtOnce)
 {
     for (auto const from : all_card_states) {
         for (auto const to : all_card_states) {
@@ -36,7 +36,7 @@ TEST(GameCardVisual, GlidesBetweenAnyTwoStatesWhileItsTextsChangeAtOnce)
     }
 }
 
-TEST(GameCardVisual, EachWeightHasItsOwnPace)
+TEST(GameCardVisual, EachWeightHasItsOwnTransitionTime)
 {
     EXPECT_FLOAT_EQ(glide(Idle, Connecting, 100ms).scan, 0.125f);
     EXPECT_FLOAT_EQ(glide(Idle, Connecting, 150ms).glow, 0.125f);

@@ -25,7 +25,7 @@ struct Specimen {
                       240, 140};
 };
 
-TEST(ModalTransition, PassesThroughItsMoments)
+TEST(ModalTransition, HasTheExpectedOpacityAndPositionAtEachMoment)
 {
     struct Moment {
         ProductKind product;
@@ -65,7 +65,7 @@ TEST(ModalTransition, PassesThroughItsMoments)
     }
 }
 
-TEST(ModalTransition, TheScanUnfoldsAndFoldsAndPlaysAgainForAnAlarm)
+TEST(ModalTransition, ScanRectangleUnfoldsFoldsAndRestartsForAnAlarm)
 {
     Specimen modal{{.size = panel_size}};
     auto const scan_after = [&window = modal.window](Duration time) {
@@ -94,7 +94,7 @@ TEST(ModalTransition, ReducedMotionOnlyFades)
     }
 }
 
-TEST(ModalStage, KeepsClicksFromThePageAndThePanelKeepsThemFromTheStage)
+TEST(ModalStage, PanelBlocksClicksOnTheStageAndStageOnThePage)
 {
     ModalTextureCache textures;
     std::string heard;

@@ -23,7 +23,7 @@ TEST(ModalTextures, ScanLinesDarkenEveryFourthRow)
     }
 }
 
-TEST(ModalTextures, LightAndShadeLieWhereTheyShould)
+TEST(ModalTextures, LightAndShadeHaveTheExpectedPixels)
 {
     auto const vignette = modal_pixels::vignette();
     EXPECT_THAT(pixel(vignette, 0, 0), ElementsAre(0, 0, 0, 77));
@@ -44,7 +44,7 @@ TEST(ModalTextures, LightAndShadeLieWhereTheyShould)
     EXPECT_THAT(pixel(stripes, 18, 1), ElementsAre(0x1a, 0x0d, 0x05, 255));
 }
 
-TEST(ModalTextures, AreMadeOnceForEachWholeSize)
+TEST(ModalTextures, AreCachedBySizeInWholePixels)
 {
     ModalTextureCache cache;
     auto const strip = cache.sc2_strip(509.6f, StripEdge::Top, Dressing::Normal);

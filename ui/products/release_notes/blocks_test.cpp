@@ -39,7 +39,7 @@ std::string described(std::vector<NoteBlock> const& blocks)
     return strings::join(words, " ");
 }
 
-TEST(NoteBlocks, TheFormatNameChoosesTheConversion)
+TEST(NoteBlocks, FormatNameSelectsTheConversion)
 {
     constexpr auto source = "# <i>New</i>";
     std::pair<char const*, char const*> const cases[] = {
@@ -53,13 +53,13 @@ TEST(NoteBlocks, TheFormatNameChoosesTheConversion)
     }
 }
 
-TEST(NoteBlocks, PlainTextAndHtmlPartAtEmptyLines)
+TEST(NoteBlocks, PlainTextAndHtmlAreSplitAtEmptyLines)
 {
     EXPECT_EQ(described(plain_paragraphs(" one\ntwo \n\n\n\n\nthree\r\n\r\nfour")), "p[one\ntwo] p[three\r\n\r\nfour]");
     EXPECT_EQ(described(markdown_blocks("<p>a &amp; b > c</p>\n\n<p>d<br e", "html")), "p[a &amp; b  c] p[d]");
 }
 
-TEST(NoteBlocks, MarkdownFlattens)
+TEST(NoteBlocks, MarkdownBecomesAFlatListOfBlocks)
 {
     std::pair<char const*, char const*> const cases[] = {
         {"# Title\nsoft\nbreak  \nhard", "h1[Title] p[soft break\nhard]"},
@@ -86,14 +86,14 @@ TEST(NoteBlocks, MarkdownFlattens)
         EXPECT_EQ(described(markdown_blocks(source, "markdown")), blocks) << source;
 }
 
-TEST(NoteBlocks, DeepNestingNeedsNoDeepStack)
+TEST(NoteBlocks, DeeplyNestedQuotesDoNotOverflowTheStack)
 {
     auto const blocks = markdown_blocks(std::string(50'000, '>') + " a", "markdown");
     ASSERT_EQ(blocks.size(), 1);
     EXPECT_EQ(blocks[0].text, "a");
 }
 
-TEST(NoteBlocks, AWideTableOfShortRowsIsNotFilledUp)
+TEST(NoteBlocks, WideTablesAreNotPaddedWithEmptyCells)
 {
     std::string head, rule, rows;
     for (int count = 0; count < 300; ++count) {
@@ -108,7 +108,7 @@ TEST(NoteBlocks, AWideTableOfShortRowsIsNotFilledUp)
     EXPECT_LE(shown, text.size());
 }
 
-TEST(NoteBlocks, RunsGrowNoFasterThanTheText)
+TEST(NoteBlocks, NestedAndLongStylesYieldFewRuns)
 {
     constexpr int depth = 1000;
     std::string nested, long_link = "[";

@@ -52,7 +52,7 @@ TEST_F(ReleaseNotesView, DeepNestingLeavesRoomForTheText)
         EXPECT_GT(block(index).w, 100) << index;
 }
 
-TEST_F(ReleaseNotesView, ADragEitherWaySelectsAcrossBlocksUntilTheNotesChange)
+TEST_F(ReleaseNotesView, DragSelectsAcrossBlocksUntilTheNotesChange)
 {
     show("first line\n\n---\n\n- **größer**\n\nlast words");
     window.drag(before("line"), before("words"));

@@ -18,7 +18,7 @@ std::string bracketed(std::string text, auto const& links)
     return text;
 }
 
-TEST(ChatLinks, WebLinksAreFoundWithoutTheSentenceAroundThem)
+TEST(ChatLinks, WebLinksExcludeSurroundingPunctuationAndHiddenHosts)
 {
     std::pair<std::string, char const*> const cases[] = {
         {"see www.example.org.", "see [www.example.org]."},
@@ -38,7 +38,7 @@ TEST(ChatLinks, WebLinksAreFoundWithoutTheSentenceAroundThem)
     EXPECT_EQ(web_links("WWW.Example.org/A").at(0).url, "https://WWW.Example.org/A");
 }
 
-TEST(ChatLinks, LobbyMarkersShowTheirLabelAndMalformedOnesStayAsWritten)
+TEST(ChatLinks, LobbyLinksShowTheirLabelUnlessMalformed)
 {
     std::pair<std::string, char const*> const cases[] = {
         {"join lobbyLink(42,Big Game); now", "join [Big Game] now"},

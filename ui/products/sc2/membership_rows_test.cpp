@@ -22,7 +22,7 @@ ComingAndGoing notice()
     return {.id = "notice", .time = "9:41 PM", .channel = "General", .on_toggle = [] {}};
 }
 
-TEST(MembershipRow, ReadsByDirectionNumberAndExpansion)
+TEST(MembershipRow, TextDependsOnDirectionCountAndExpansion)
 {
     struct Case {
         size_t count;
@@ -43,7 +43,7 @@ TEST(MembershipRow, ReadsByDirectionNumberAndExpansion)
     }
 }
 
-TEST(DigestRow, OpensIntoListsThatPageAndStartOver)
+TEST(DigestRow, ExpandsIntoPagedListsThatWrapAround)
 {
     auto const joined = people(12), left = people(2);
     auto const joined_scroll = new_scroll(), left_scroll = new_scroll();

@@ -13,7 +13,7 @@ std::string read(auto const& tooltip)
     return toolkit::TestWindow([&](toolkit::Window&) { return tooltip.render(); }).read();
 }
 
-TEST(Tooltips, SayWhatIsKnownAndNoMore)
+TEST(Tooltips, DescribeChannelsAndPeopleWithMissingDetails)
 {
     EXPECT_EQ(read(ChannelTooltip{"General", "Public", "public:1028", 0}),
               "General | TYPE | Public | SHARD | 0 | IDENTITY | public:1028");
@@ -26,7 +26,7 @@ TEST(Tooltips, SayWhatIsKnownAndNoMore)
               "Pim | Away | CHANNEL | General | PRESENCE | Away");
 }
 
-TEST(Tooltips, SlideInAndAreOpaqueBeforeTheyRest)
+TEST(Tooltips, FadeInFasterThanTheySlideIn)
 {
     auto const halfway = tooltip_pose(0.5f, -8);
     EXPECT_EQ(halfway.x, -4);

@@ -235,7 +235,7 @@ Element fading_edge(Id id, StripLook const& look, float towards)
     return edge.bg(Gradient{towards, look.bar.with_alpha(0), look.bar});
 }
 
-/// How far a compact strip is scrolled.
+/// The scroll offset of a strip whose tabs do not all fit.
 class StripScroll {
 public:
     Stretch in_view() const { return {offset_, offset_ + room_}; }

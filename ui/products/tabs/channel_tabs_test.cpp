@@ -52,7 +52,7 @@ TEST_F(Tabs, StandSideBySideBeforeTheAddButton)
     EXPECT_EQ(tab(0).h, 43);
 }
 
-TEST_F(Tabs, AClosingTabShrinksOnItsSpotAndADraggedOneGoesItsOwnWay)
+TEST_F(Tabs, ClosingTabShrinksInPlaceAndDraggedTabFollowsThePointer)
 {
     strip.tabs[0].closing = 0.5f;
     strip.tabs[1].x_shift = 10;
@@ -65,7 +65,7 @@ TEST_F(Tabs, AClosingTabShrinksOnItsSpotAndADraggedOneGoesItsOwnWay)
     EXPECT_EQ(add_button_x(), 561);
 }
 
-TEST_F(Tabs, AClosingTabTakesNoClicks)
+TEST_F(Tabs, ClosingTabIgnoresClicks)
 {
     strip.tabs[0].closing = 0;
     window.frame();
@@ -74,7 +74,7 @@ TEST_F(Tabs, AClosingTabTakesNoClicks)
     EXPECT_EQ(heard, "");
 }
 
-TEST_F(Tabs, TheCloseButtonKeepsItsClickFromTheTab)
+TEST_F(Tabs, CloseButtonClicksDoNotReachTheTab)
 {
     window.click({"close-channel-tab", 1});
     window.click({"channel-tab", 1});
@@ -92,7 +92,7 @@ TEST_F(Tabs, ATitleThatOverflowsCanBeScrolledToItsEnd)
     EXPECT_NEAR(window.text_bounds("ITS TAB").right(), tab(2).right() - 38, 1.5f);
 }
 
-TEST_F(Tabs, ACompactStripScrollsAndFollowsTheSelection)
+TEST_F(Tabs, OverfullStripScrollsAndFollowsTheSelection)
 {
     strip.room = 400;
     strip.tabs[2].selected = true;
@@ -104,7 +104,7 @@ TEST_F(Tabs, ACompactStripScrollsAndFollowsTheSelection)
     window.frame();
     EXPECT_EQ(tab(0).x, 0);
     window.click(Point{450, 20});
-    EXPECT_EQ(heard, "") << "what lies past the strip's end is out of reach";
+    EXPECT_EQ(heard, "") << "a tab past the strip's end cannot be clicked";
 
     window.wheel("channel-tabs", 5000);
     std::swap(strip.tabs[1].selected, strip.tabs[2].selected);
@@ -112,7 +112,7 @@ TEST_F(Tabs, ACompactStripScrollsAndFollowsTheSelection)
     EXPECT_EQ(tab(1).x, 0);
 }
 
-TEST_F(Tabs, ATabThatTheWheelHasBroughtToThePointerTakesItsClick)
+TEST_F(Tabs, TabScrolledUnderThePointerCanBeClicked)
 {
     strip.room = 400;
     window.frame();
@@ -124,7 +124,7 @@ TEST_F(Tabs, ATabThatTheWheelHasBroughtToThePointerTakesItsClick)
     EXPECT_EQ(heard, "press click ");
 }
 
-TEST_F(Tabs, UnreadMarksDoNotPushTheSelectedTabOutOfACompactStrip)
+TEST_F(Tabs, UnreadMarksDoNotPushTheSelectedTabOutOfView)
 {
     strip.style = TabStyle::Gold;
     strip.room = 400;
@@ -140,7 +140,7 @@ TEST_F(Tabs, UnreadMarksDoNotPushTheSelectedTabOutOfACompactStrip)
     EXPECT_EQ(tab(0).x, 0) << "the user has scrolled the selected tab away";
 }
 
-TEST_F(Tabs, ACompactStripShowsNoCrossWithoutItsTitleAndTellsOfHiddenTabs)
+TEST_F(Tabs, OverfullStripFadesAtHiddenTabsAndHidesTheirCloseButtons)
 {
     strip.room = 400;
     window.frame();
