@@ -12,7 +12,7 @@ constexpr Size smallest{860, 540};
 constexpr std::size_t lightest_background = 8;
 
 /// Waits until the window has appeared, then clicks an element and types.
-std::function<void(TestWindow&)> using_the(char const* id, char const* typed = "")
+std::function<void(TestWindow&)> click_and_type(char const* id, char const* typed = "")
 {
     return [=](TestWindow& window) {
         window.advance(2s);
@@ -28,14 +28,16 @@ void stage_no_connection(app::StagedChat& chat)
 }
 
 Exhibit const pages[] = {
-    Exhibit{{.name = "wc3-chat", .make_view = staged(stage_evening), .pose = using_the("wc3-composer", "lobby is up")}},
-    Exhibit{{"wc3-chat-small", smallest, staged(stage_crowded_evening), using_the("wc3-roster-header", "ash")}},
+    Exhibit{{.name = "wc3-chat",
+             .make_view = staged(stage_evening),
+             .pose = click_and_type("wc3-composer", "lobby is up")}},
+    Exhibit{{"wc3-chat-small", smallest, staged(stage_crowded_evening), click_and_type("wc3-roster-header", "ash")}},
     Exhibit{{.name = "wc3-chat-account",
              .make_view = staged(stage_crowded_evening, lightest_background),
-             .pose = using_the("wc3-account-plaque")}},
-    Exhibit{{"wc3-chat-offline", smallest, staged(stage_no_connection), using_the("wc3-composer")}},
-    Exhibit{{.name = "wc3-clan-hall", .make_view = staged(stage_evening), .pose = using_the("wc3-clan-toggle")}},
-    Exhibit{{"wc3-clan-hall-small", smallest, staged(stage_evening), using_the("wc3-clan-toggle")}},
+             .pose = click_and_type("wc3-account-plaque")}},
+    Exhibit{{"wc3-chat-offline", smallest, staged(stage_no_connection), click_and_type("wc3-composer")}},
+    Exhibit{{.name = "wc3-clan-hall", .make_view = staged(stage_evening), .pose = click_and_type("wc3-clan-toggle")}},
+    Exhibit{{"wc3-clan-hall-small", smallest, staged(stage_evening), click_and_type("wc3-clan-toggle")}},
 };
 
 } // namespace

@@ -44,7 +44,7 @@ void TextInputView::reset(std::string_view new_text)
 
 void TextInputView::forget_history()
 {
-    ++forgotten;
+    ++history_resets;
     state.undo.clear();
     state.redo.clear();
     if (state.composition_snapshot)

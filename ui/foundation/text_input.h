@@ -61,7 +61,7 @@ public:
     std::function<void()> changed;
 
     /// Counts the calls of `forget_history`. A paste requested before the last call is discarded.
-    std::uint64_t forgotten = 0;
+    std::uint64_t history_resets = 0;
 
 private:
     class Line;

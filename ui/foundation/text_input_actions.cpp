@@ -122,9 +122,9 @@ void cut(TextInputView& input)
 void paste(TextInputView& input)
 {
     input.restart_blink();
-    toolkit::read_clipboard([target = input.weak_from_this(), forgotten = input.forgotten](std::string pasted) {
+    toolkit::read_clipboard([target = input.weak_from_this(), resets = input.history_resets](std::string pasted) {
         auto const input = target.lock();
-        if (!input || input->forgotten != forgotten || pasted.empty())
+        if (!input || input->history_resets != resets || pasted.empty())
             return;
         rewrite(*input, [pasted = std::move(pasted)](TextInputState& line) {
             line.replace_range(line.selected_range, pasted, WithUndo::Yes);

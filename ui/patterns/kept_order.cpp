@@ -11,13 +11,13 @@ using namespace toolkit;
 namespace {
 
 /// A pointer that has rested for longer no longer keeps the rows in place.
-constexpr auto longest_aim = 1min;
+constexpr auto longest_rest = 1min;
 
 } // namespace
 
 KeptOrder::KeptOrder(Id list, Id content) : pointed_at_(element_state<bool>(list)), content_(content)
 {
-    *pointed_at_ &= current_window().now() - current_window().last_pointed() <= longest_aim;
+    *pointed_at_ &= current_window().now() - current_window().last_pointed() <= longest_rest;
 }
 
 Element KeptOrder::watch(Element list) const

@@ -125,7 +125,7 @@ constexpr PerProduct<ButtonFamily> families{{
 // clang-format on
 
 /// Applies a look to an element or to one of its refinements.
-void wear(auto target, Look const& look, uint32_t fill)
+void apply_look(auto target, Look const& look, uint32_t fill)
 {
     target.bg(rgb_background(rgb(fill), look.wash)).border_color(rgb(look.border)).color(rgb(look.text));
     if (look.glow.blur > 0)
@@ -165,11 +165,11 @@ Element dress_button(Element button, ProductKind product, ButtonVariant variant)
 
     auto const& mood = variant.alarm ? family.alarm : family.calm;
     auto const* looks = primary ? &mood.primary : &mood.secondary;
-    wear(button, looks->base, mood.fill);
+    apply_look(button, looks->base, mood.fill);
     return button.cursor(Cursor::Hand)
-        .hover([looks, fill = mood.fill](Refinement look) { wear(look, looks->hover, fill); })
+        .hover([looks, fill = mood.fill](Refinement look) { apply_look(look, looks->hover, fill); })
         .pressed([looks, fill = mood.fill, sinks = family.sinks](Refinement look) {
-            wear(look, looks->pressed, fill);
+            apply_look(look, looks->pressed, fill);
             if (sinks)
                 look.shadow(sunken);
         });

@@ -50,7 +50,7 @@ Availability sample_availability(GameProduct const& game, GameCardState state, G
 }
 
 /// The text that is cut off if its line is too long.
-Element yielding(std::string_view content)
+Element truncated_text(std::string_view content)
 {
     return text(content).min_w(0).ellipsis();
 }
@@ -100,7 +100,7 @@ Element region_line(GameProduct const& game, GameCardInfo const& info, GameCardM
     auto const line = text_line(metrics, game.text);
     if (!clan_tag.empty())
         line.child(text("<" + clan_tag + ">").fixed().color(game.badge));
-    line.child(yielding(name));
+    line.child(truncated_text(name));
     if (auto const region = region_of(game, info))
         line.child(text(fmt::format("· {}", *region)).fixed().color(game.text_dim));
     return line;
@@ -115,7 +115,7 @@ Element availability_line(GameProduct const& game, GameCardInfo const& info, Gam
     auto const line = text_line(metrics, game.text_dim);
     if (!link.empty())
         line.child(text(link).fixed().weight(fonts::bold).color(game.accent));
-    return line.child(yielding(detail));
+    return line.child(truncated_text(detail));
 }
 
 Element text_line(GameCardMetrics const& metrics, Color color)

@@ -124,7 +124,7 @@ Color title_color(ChannelTabItem const& tab, TabStyle style)
 
 /// Ignores a click if the element has slid under a pointer that was aimed at something else. Another click at
 /// `closed_at` still counts, unless it belongs to a double click, so that the user can close one tab after another.
-Listener taking_clicks(Listener on_click, std::optional<Point> closed_at = {})
+Listener ignoring_misclicks(Listener on_click, std::optional<Point> closed_at = {})
 {
     return [on_click, closed_at](Event const& click) {
         if (click.slipped && (click.position() != closed_at || click.clicks > 1))
@@ -152,7 +152,7 @@ Element glyph_button(std::string_view glyph, TabStyle style, ButtonColors colors
 Element close_button(ChannelTabItem const& tab, ChannelTabs const& strip)
 {
     auto const& look = look_of(strip.style);
-    auto const button = glyph_button("×", strip.style, look.close, taking_clicks(tab.on_close, strip.closed_at));
+    auto const button = glyph_button("×", strip.style, look.close, ignoring_misclicks(tab.on_close, strip.closed_at));
     button.id({"close-channel-tab", tab.tab_id}).top(look.close_top).right(6).size(26, 26).radius(3).font_size(15);
     button.color(title_color(tab, strip.style));
     return button.pressed([](Refinement pressed) { pressed.opacity(0.72f); });
@@ -161,7 +161,7 @@ Element close_button(ChannelTabItem const& tab, ChannelTabs const& strip)
 Element add_button(ChannelTabs const& strip, float left)
 {
     auto const& look = look_of(strip.style);
-    auto const button = glyph_button("+", strip.style, look.add, taking_clicks(strip.on_add)).id("add-channel");
+    auto const button = glyph_button("+", strip.style, look.add, ignoring_misclicks(strip.on_add)).id("add-channel");
     return button.left(left).top(look.top).size(add_button_width, look.height).font_size(16).color(look.add_text);
 }
 
@@ -188,7 +188,7 @@ Element tab_element(ChannelTabs const& strip, size_t index, TabPlace place, Stre
 
     auto const element = div().id({"channel-tab", tab.tab_id}).absolute().left(place.x).top(look.top);
     element.size(place.width, look.height).opacity(place.opacity).clip().child(visual.render());
-    element.cursor(Cursor::Hand).drag(tab.tab_id).on_press(tab.on_press).on_click(taking_clicks(tab.on_click));
+    element.cursor(Cursor::Hand).drag(tab.tab_id).on_press(tab.on_press).on_click(ignoring_misclicks(tab.on_click));
     if (!tab.selected)
         element.hover([ground = look.hovered_tab](Refinement hovered) { hovered.bg(ground); });
     if (auto const on_hover = tab.on_hover)
@@ -243,7 +243,7 @@ public:
     /// Returns how far the tabs have moved, which is less than `way` if they have reached an end.
     float scroll_by(float way)
     {
-        float const before = std::exchange(offset_, std::clamp(offset_ + way, 0.0f, most_));
+        float const before = std::exchange(offset_, std::clamp(offset_ + way, 0.0f, max_offset_));
         return offset_ - before;
     }
 
@@ -260,7 +260,7 @@ public:
                 offset_ = std::min(std::max(offset_, place.x + place.width - room), place.x);
         }
         room_ = room;
-        most_ = layout.tabs_width - room;
+        max_offset_ = layout.tabs_width - room;
         scroll_by(0);
     }
 
@@ -273,8 +273,8 @@ public:
             return;
         auto const place = layout.places[dragged - strip.tabs.begin()];
         bool const back = place.x < offset_ && offset_ > 0;
-        bool const on = place.x + place.width > offset_ + room_ && offset_ < most_;
-        if (!back && !on)
+        bool const forward = place.x + place.width > offset_ + room_ && offset_ < max_offset_;
+        if (!back && !forward)
             return;
         scrolled_at_ = window.now();
         float const seconds = std::chrono::duration<float>(window.now() - since.value_or(window.now())).count();
@@ -283,7 +283,7 @@ public:
     }
 
 private:
-    float offset_ = 0, most_ = 0;
+    float offset_ = 0, max_offset_ = 0;
     float room_ = 0;
     std::optional<uint64_t> followed_tab_;
     TabPlace followed_place_;
