@@ -86,8 +86,8 @@ private:
     void add_person(Id kind, SocialEntry const& person, Addressee peer, ConversationId conversation, Element row,
                     float height)
     {
-        kind.number = ui::number_of(person.target, kind);
-        rows_.push_back({ui::number_of(person.target, "social-people"), height, row.id(kind)});
+        kind.number = ui::row_id_of(person.target, kind);
+        rows_.push_back({ui::row_id_of(person.target, "social-people"), height, row.id(kind)});
         row.on_click([view = &view_, peer = std::move(peer), conversation](Event const& click) {
             talk_to_person(*view, *click.window, peer, conversation);
         });

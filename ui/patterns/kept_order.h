@@ -43,7 +43,7 @@ toolkit::Element column_of(std::span<KeptRow const>, KeptOrder const&);
 
 /// Returns an id that belongs to this person for as long as the list is drawn.
 template <class Person>
-RowId number_of(Person const& person, toolkit::Id list)
+RowId row_id_of(Person const& person, toolkit::Id list)
 {
     auto const known = toolkit::element_state<std::map<Person, RowId>>(list);
     return known->try_emplace(person, known->size()).first->second;

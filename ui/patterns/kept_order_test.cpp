@@ -15,7 +15,7 @@ TEST(KeptOrder, KeepsRowsInPlaceWhileTheUserPointsAtTheList)
     TestWindow window([&names](Window&) {
         std::vector<KeptRow> rows;
         for (auto const& name : names)
-            rows.push_back({number_of(name, "names"), 20, text(name)});
+            rows.push_back({row_id_of(name, "names"), 20, text(name)});
         return div().child(column_of(rows, {"people", "all"}));
     });
     auto at = window.text_bounds("Kit").center();

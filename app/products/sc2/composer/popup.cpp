@@ -144,7 +144,7 @@ Element rows(OmbrivantelView& view, ComposerPopupModel const& model, Choice cons
         auto const draw = [&look](auto const& entry) { return entry_row(entry, look); };
         auto const row = index < model.entries.size() ? std::visit(draw, model.entries[index]) : direct_row(look);
         auto const choice = model.choice_at(index);
-        row.id({"join-command-row", ui::number_of(choice, "join-command-rows")});
+        row.id({"join-command-row", ui::row_id_of(choice, "join-command-rows")});
         list.child(row.on_click(
             [view = &view, choice](Event const& click) { apply_completion(*view, *click.window, choice); }));
     }
