@@ -120,7 +120,7 @@ private:
     }
 
     /// `positions` tells where each person of the drawn row stands in the entry, unless they are all drawn.
-    ComingAndGoing notice(Id id, size_t row, std::vector<size_t> positions = {}) const
+    MembershipNotice notice(Id id, size_t row, std::vector<size_t> positions = {}) const
     {
         auto select = [view = view_, tab = channel_.tab_id, number = number(row),
                        positions = std::move(positions)](size_t drawn) {

@@ -54,7 +54,7 @@ Element row_with_timestamp(std::optional<std::string_view> time, Element header)
     return row.child(header.flex1().min_w(0));
 }
 
-Element notice_box(ComingAndGoing const& notice)
+Element notice_box(MembershipNotice const& notice)
 {
     return div().id(notice.id).col().font(fonts::eurostile).font_size(13).nowrap();
 }
@@ -75,13 +75,13 @@ Element text_button(Id id, std::string_view label, Listener on_click)
     return button.hover([](Refinement look) { look.color(palette::text_bright); }).on_click(on_click);
 }
 
-Element toggle_button(ComingAndGoing const& notice, bool expanded)
+Element toggle_button(MembershipNotice const& notice, bool expanded)
 {
     return notice.on_toggle ? text_button("toggle", expanded ? "HIDE" : "SHOW", notice.on_toggle) : Element{};
 }
 
 /// Gives the entry of a person who joined a tooltip, and makes it clickable if the notice has a listener for clicks.
-Element as_joiner(Element chip, ComingAndGoing const& notice, People people, size_t position,
+Element as_joiner(Element chip, MembershipNotice const& notice, People people, size_t position,
                   Fn<void(Refinement)> hovered)
 {
     with_person_tooltip(chip.id({"joined", position}), people[position], notice.channel);

@@ -8,7 +8,7 @@
 namespace ui::sc2 {
 
 /// The fields that `MembershipRow` and `DigestRow` have in common.
-struct ComingAndGoing {
+struct MembershipNotice {
     toolkit::Id id;
     std::optional<std::string_view> time; ///< none while timestamps are off
     std::string_view channel;
@@ -18,7 +18,7 @@ struct ComingAndGoing {
 
 /// One or more people who joined, or who left. Several joiners stand as a stack of portraits until expanded.
 struct MembershipRow {
-    ComingAndGoing notice;
+    MembershipNotice notice;
     std::span<Sc2RosterEntry const> members;
     bool left_channel = false;
     bool expanded = false;
@@ -28,7 +28,7 @@ struct MembershipRow {
 
 /// The joins and leaves of a busy channel as two counts, which expand into two lists.
 struct DigestRow {
-    ComingAndGoing notice;
+    MembershipNotice notice;
     std::span<Sc2RosterEntry const> joined, left;
     float expansion = 0;
     toolkit::Scroll joined_scroll, left_scroll; ///< needed while `expansion` is above 0

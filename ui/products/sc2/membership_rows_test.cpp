@@ -17,7 +17,7 @@ std::vector<Sc2RosterEntry> people(size_t count)
     return all;
 }
 
-ComingAndGoing notice()
+MembershipNotice notice()
 {
     return {.id = "notice", .time = "9:41 PM", .channel = "General", .on_toggle = [] {}};
 }
