@@ -21,7 +21,7 @@ struct ScrollbarLayout {
     toolkit::Rect track, thumb;
     float offset = 0, max_offset = 0;
 
-    /// None when there is nothing to scroll, or no room for a thumb to move in.
+    /// Returns none if there is nothing to scroll, or no room for the thumb to move.
     static std::optional<ScrollbarLayout> of(toolkit::ScrollState const&, toolkit::Rect area);
     /// The scroll offset that puts the thumb's top at `y`, or as near as it can go.
     float offset_for_thumb_at(float y) const;

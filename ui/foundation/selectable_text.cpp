@@ -51,7 +51,7 @@ struct SelectableRow {
             std::ignore = open_address(pressed->link.url);
     }
 
-    /// The character under the pointer, or the nearest boundary beside the text.
+    /// The offset of the character under the pointer or, beside the text, of the nearest boundary.
     static size_t hit(Event const& event) { return event.on_text ? event.char_index : event.text_index; }
 };
 

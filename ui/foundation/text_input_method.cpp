@@ -69,7 +69,7 @@ public:
 
 private:
     TextInputState const& line() const { return input_->state; }
-    /// Always there, since a `Line` stores it before it gives this handler to the window.
+    /// The line as last painted. `Line::prepare` stores it before the window gets this handler.
     Painted const& painted() const { return *input_->painted_; }
 
     Range in_units(ByteRange range) const { return utf16_range_from_bytes(line().text, range); }

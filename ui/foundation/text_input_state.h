@@ -11,7 +11,7 @@ namespace ui {
 /// A line with its selection, as undo and redo restore it.
 struct TextSnapshot {
     std::string text;
-    ByteRange selected_range;        ///< empty: a caret
+    ByteRange selected_range;        ///< empty if there is only a caret
     bool selection_reversed = false; ///< the caret is at the selection's start
 };
 
@@ -22,10 +22,10 @@ struct TextInputState : TextSnapshot {
     static constexpr size_t undo_limit = 100;
 
     std::optional<ByteRange> marked_range;            ///< what an input method is composing
-    std::optional<TextSnapshot> composition_snapshot; ///< the line before that composition
+    std::optional<TextSnapshot> composition_snapshot; ///< the line before the composition
     std::vector<TextSnapshot> undo, redo;
 
-    /// The end of the selection that moves.
+    /// The end of the selection that `select_to` moves.
     size_t caret() const { return selection_reversed ? selected_range.start : selected_range.end; }
     std::string_view selected_text() const { return selected_range.of(text); }
 

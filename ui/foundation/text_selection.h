@@ -37,7 +37,7 @@ struct RowText {
     bool operator==(RowText const&) const = default;
 };
 
-/// What is selected across the rows of a transcript, or the blocks of a document. Its owner shares it with the rows.
+/// The selection across the rows of a transcript or the blocks of a document, which the owner shares with all of them.
 struct TranscriptSelection {
     struct PressedLink {
         uint64_t row_key = 0;

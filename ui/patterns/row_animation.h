@@ -16,7 +16,7 @@ using RowId = uint64_t;
 struct RowDiff {
     std::vector<size_t> leaving, entering;
 
-    /// None when the rows that stay have changed their order.
+    /// Returns none if the rows that stay have changed their order.
     static std::optional<RowDiff> between(std::span<RowId const> previous, std::span<RowId const> current);
     bool operator==(RowDiff const&) const = default;
 };
@@ -38,7 +38,7 @@ struct RowAnimation {
     bool is_reset = false; ///< too much has changed to follow: the list simply shows its new rows
 
     static RowAnimation reset() { return {.is_reset = true}; }
-    /// None for equal lists. A new order, or a change of 25 rows or more, gives a reset.
+    /// Returns none for equal lists, and a reset for a new order or for 25 or more changed rows.
     static std::optional<RowAnimation> between(std::span<RowId const> previous, std::span<RowId const> current);
 
     Duration duration() const { return is_reset ? 180ms : 240ms; }

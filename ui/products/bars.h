@@ -11,7 +11,7 @@ toolkit::Element top_bar(toolkit::Image background = {});
 toolkit::Element wc3_title_bar_base();
 
 toolkit::Element pane_caption(std::string_view);
-/// A glowing gold square; the caller rounds it if it wants a dot.
+/// A glowing gold square, which the caller may round into a dot.
 toolkit::Element indicator_dot();
 
 } // namespace ui

@@ -23,7 +23,7 @@ struct SwatchCaption {
     toolkit::Color color;
 };
 
-/// All that the games list knows about a game without asking a session.
+/// The constant data of a game in the games list.
 struct GameProduct {
     ProductKind kind;
     std::string_view display_name;

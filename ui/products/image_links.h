@@ -12,8 +12,8 @@ struct ImageLinkSplit {
     std::vector<std::string> image_links;
 };
 
-/// Takes the links to pictures out of a message: those to a picture file, and all whose host name ends with one of
-/// `picture_hosts`. An empty name matches no host.
+/// Separates picture links from the rest of a message: links to picture files, and links whose host name ends with one
+/// of `picture_hosts`. An empty name matches no host.
 ImageLinkSplit extract_image_links(std::string_view message, std::span<std::string const> picture_hosts = {});
 
 } // namespace ui

@@ -8,7 +8,7 @@ namespace ui {
 
 /// The data for the two text lines of a card in the games list.
 struct GameCardInfo {
-    GameCardTexts const* texts = nullptr; ///< of the game's session, if it has one
+    GameCardTexts const* texts = nullptr; ///< from the game's session; null without one
     bool owned = true;
     bool live = true; ///< false in previews, which show sample texts
     GameCardState card_state = GameCardState::Idle;

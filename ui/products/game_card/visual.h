@@ -39,7 +39,7 @@ struct GameCardVisual {
 
 namespace game_card {
 
-/// Whether a layer of this weight is worth building.
+/// Whether a layer of this weight is visible enough to be built.
 constexpr bool shows(float weight)
 {
     return weight > 0.01f;

@@ -45,7 +45,7 @@ Element bevel_bands(Size panel, Rim const& rim)
 {
     float const height = inside(panel, rim.inset).h;
     auto const band = [height](float start, float end, Color top, Color bottom) {
-        // On whole pixels, so that two bands neither leave a seam nor overlap while the panel is translucent.
+        // Bands end on whole pixels, so that they neither leave a seam nor overlap while the panel is translucent.
         float const from = std::round(height * start), to = std::round(height * end);
         return div().absolute().left(0).right(0).top(from).h(to - from).bg(Gradient{.from = top, .to = bottom});
     };

@@ -10,7 +10,7 @@ namespace ui {
 /// A selection whose row keys are the indices of the blocks.
 using ReleaseNotesSelection = TranscriptSelection;
 
-/// The notes on show, and what the user has selected in them.
+/// The release notes that are shown, and the selection in them.
 class ReleaseNotes {
 public:
     /// Shows other notes, and clears the selection.

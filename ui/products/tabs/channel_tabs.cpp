@@ -195,7 +195,7 @@ Element tab_element(ChannelTabs const& strip, size_t index, TabPlace place, Stre
         element.on_hover([on_hover, overflow = visual.title_overflow()](bool hovered) {
             on_hover({overflow, hovered});
         });
-    // If a tab is cut off, its "×" would seem to belong to the next tab.
+    // A tab that is cut off has no "×", since that would seem to belong to the next tab.
     if (tab.on_close && in_view.shows(place))
         element.child(close_button(tab, strip));
     if (tab.closing)

@@ -29,7 +29,7 @@ protected:
     Rect tab(uint64_t id) const { return window.bounds({"channel-tab", id}); }
     float add_button_x() const { return window.bounds("add-channel").x; }
 
-    // 182, 211 and 258 pixels wide.
+    // The tabs are 182, 211 and 258 pixels wide.
     ChannelTabs strip{.tabs = {{0, "General"}, {1, "Fourteen chars"}, {2, long_title}}};
     std::string heard;
     float overflow = -1;

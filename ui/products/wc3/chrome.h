@@ -26,7 +26,7 @@ toolkit::Element framed_portrait(toolkit::Image, float size);
 
 // The caller adds the listeners of the account plaque and the composer box.
 
-/// Who is signed in, for the title bar.
+/// The signed-in account, as the title bar shows it.
 struct AccountPlaque {
     /// The maximum width of the plaque. A longer name is cut off.
     static constexpr float widest = 184;
