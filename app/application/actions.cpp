@@ -20,7 +20,7 @@ toolkit::MenuItem item(std::string_view label, std::string_view action)
     return {std::string(label), std::string(action)};
 }
 
-/// In the order of the desktop entry's actions.
+/// The desktop entry refers to these items by their position.
 std::vector<toolkit::MenuItem> dock_items()
 {
     return {item("About Ombrivantel", action::about), item("Check for Updates…", action::check_for_updates),

@@ -21,14 +21,14 @@ inline constexpr std::string_view quit = "ombrivantel::Quit";
 
 } // namespace action
 
-/// The key bindings, the menus, and the handlers of the actions that need no window.
+/// Installs key bindings, menus, and the handlers of actions that need no window.
 void install_application_actions();
 
-/// The handlers of the actions that concern the main window. They end with it.
+/// Installs the handlers of the main window's actions, for as long as that window exists.
 void install_window_actions(toolkit::Window&, OmbrivantelView&);
 
-/// As if that item of the dock's menu had been chosen, with the main window in front if it is still open. A number
-/// without an item does nothing.
+/// Raises the main window, if it is still open, and performs the dock menu item with this number. Numbers without an
+/// item only raise the window.
 void perform_dock_action(std::uint64_t number);
 
 } // namespace app

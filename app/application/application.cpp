@@ -56,7 +56,7 @@ void load_bundled_fonts()
         fmt::print(stderr, "could not load bundled ui fonts: {}\n", loaded.error().text);
 }
 
-/// The client and its sessions last as long as this window does; a protocol viewer may outlive them.
+/// The client and its sessions end with the main window. A protocol viewer's window may stay open after that.
 void open_main_window(Environment const& environment)
 {
     auto const client = std::make_shared<Client>(real_surroundings(environment));
@@ -76,7 +76,8 @@ int run_windows(toolkit::Identity const& identity, std::function<void()> const& 
     return ran ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
-/// GTK has taken the desktop's token out of the environment before `main`.
+/// The environment that this process was started with. GTK removes the activation token from the current one before
+/// `main`.
 Environment environment_at_start()
 {
     Environment::Variables variables;
@@ -109,7 +110,7 @@ int run_client(std::optional<std::uint64_t> dock_action)
     });
 }
 
-/// Under a name of its own, so that the desktop doesn't take it for the client.
+/// Has its own application id, so that the desktop doesn't mistake the viewer for the client.
 int run_protocol_viewer()
 {
     return run_windows({"ombrivantel-protocol-viewer", "Ombrivantel Protocol Viewer"}, [] {

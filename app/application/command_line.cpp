@@ -7,7 +7,7 @@
 namespace app {
 namespace {
 
-/// Only the first "--dock-action" counts, even when its value is unfit.
+/// Only the first "--dock-action" counts, even if its value is invalid.
 std::optional<std::uint64_t> dock_action_in(std::span<std::string_view const> arguments)
 {
     auto const option = std::ranges::find(arguments, "--dock-action");

@@ -13,7 +13,7 @@ struct CommandLine {
     RunMode mode = RunMode::Client;
     std::optional<std::uint64_t> dock_action;
 
-    /// `arguments` begin with the program's path. What isn't understood is ignored.
+    /// `arguments` begin with the program's path. Unknown arguments are ignored.
     static CommandLine read(std::span<std::string_view const> arguments);
 };
 

@@ -8,7 +8,7 @@
 namespace app {
 namespace {
 
-// A client that is just starting gets a moment to open its mailbox.
+// Retries give a client that is just starting time to open its mailbox.
 constexpr int attempts = 10;
 constexpr auto pause = 20ms;
 
@@ -18,7 +18,7 @@ std::optional<Path> mailbox_place(Environment const& environment)
     return folder ? std::optional(*folder / "Ombrivantel-Dock-Actions") : std::nullopt;
 }
 
-/// As Wayland's desktops call it, or X and all of them formerly.
+/// Wayland desktops set `XDG_ACTIVATION_TOKEN`; X11 and older Wayland desktops set `DESKTOP_STARTUP_ID`.
 std::string activation_token(Environment const& environment)
 {
     auto const token = environment.non_empty("XDG_ACTIVATION_TOKEN");
@@ -34,7 +34,7 @@ bool hand_over_dock_action(Environment const& environment, std::uint64_t number)
         return false;
     auto const token = activation_token(environment);
     for (int attempt = 0; attempt < attempts; ++attempt) {
-        // Clients of all versions take a single byte for the number, and older ones nothing else.
+        // The action number is a one-byte message. Older client versions accept no other message.
         if (Mailbox::deliver(*place, as_bytes(token)) &&
             Mailbox::deliver(*place, Bytes{static_cast<std::uint8_t>(number)}))
             return true;

@@ -5,8 +5,7 @@
 
 #include <cstdint>
 
-/// Each item of the client's menu in the dock starts a second process with the item's number, which hands it to the
-/// client that is running already.
+/// Each item of the client's dock menu starts a second process, which passes the item's number to the running client.
 namespace app {
 
 struct DockAction {
@@ -14,11 +13,12 @@ struct DockAction {
     std::string activation; ///< See `toolkit::accept_activation`.
 };
 
-/// Whether a running client took the number. The environment is the one that the desktop started this process with.
+/// Returns whether a running client accepted the number. Takes the environment that the desktop started this process
+/// with, because it holds the activation token.
 bool hand_over_dock_action(Environment const&, std::uint64_t number);
 
-/// Calls `receive`, on a thread of its own, for each action handed over while the result lives.
-/// Null when another client receives them already.
+/// Calls `receive` on a separate thread for each dock action, for as long as the returned mailbox exists.
+/// Returns null if another client is listening already.
 std::unique_ptr<Mailbox> listen_for_dock_actions(Environment const&, std::function<void(DockAction)> receive);
 
 } // namespace app

@@ -81,7 +81,7 @@ TEST_F(DockActions, BringTheDesktopsLeaveToComeToTheFront)
     EXPECT_EQ(hand_over({{"DESKTOP_STARTUP_ID", " from X"}, {"XDG_ACTIVATION_TOKEN", ""}}), "2 from X");
     EXPECT_EQ(hand_over({}), "2");
 
-    must(Mailbox::deliver(place, hex("02"))); // as a client of an older version does
+    must(Mailbox::deliver(place, hex("02"))); // older client versions send no token
     EXPECT_EQ(next(), "2");
 }
 

@@ -37,7 +37,7 @@ void forward_updater_events(Receiver<updater::UpdateEvent> events, Sender<std::s
 }
 
 struct Threads {
-    std::jthread forwarder; ///< Ends once the engine has, which is dropped first.
+    std::jthread forwarder; ///< Ends when `engine`, destroyed first, closes the event channel.
     updater::UpdateEngine engine;
 };
 

@@ -5,7 +5,7 @@
 
 namespace app {
 
-/// What starts the real update engine. Empty unless the service profile names a key and there is a feed.
+/// Returns a function that starts the update engine, or null without a valid update feed and public key.
 std::function<UpdateEngine()> update_engine_starter(Environment const&);
 
 } // namespace app

@@ -4,11 +4,11 @@
 
 namespace app {
 
-/// The running client: its state, the workers behind it, and the tick that keeps the one in step with the others.
-/// It lives on the UI thread, within the toolkit's run, and outlives the window that it draws.
+/// The running client: its state, and the tick that applies the workers' events to that state.
+/// Belongs to the UI thread, exists only inside `toolkit::run`, and must outlive the window that it draws.
 class Client {
 public:
-    /// Starts the workers and the first connection, or fills a preview with samples. Waits for nothing.
+    /// Starts the workers and the first connection, or fills a preview with sample data. Doesn't block.
     explicit Client(Surroundings);
 
     /// The view function of the main window.

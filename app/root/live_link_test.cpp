@@ -29,7 +29,7 @@ struct LiveLink : testing::Test, RealmClient {
         advance(300ms);
     }
 
-    /// Answers the link, which has been copied.
+    /// Returns the link, which the test copies to the clipboard.
     std::string switch_on()
     {
         in_the_settings([&] {

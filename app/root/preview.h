@@ -2,11 +2,12 @@
 
 #include "app/state/client_view.h"
 
-// What the design previews show beside the games' own samples.
+// Sample content of the design previews, in addition to each game's own samples.
 
 namespace app {
 
-/// Opens the update dialog on an offer whose notes have every kind of block. The design board stays uncovered.
+/// Opens the update dialog with release notes that contain every kind of Markdown block. The design board shows no
+/// dialog.
 void offer_sample_update(OmbrivantelView&);
 
 /// Opens the overlays and dialogs that the view's switches ask for.

@@ -103,7 +103,7 @@ TEST(Root, APreviewCanEnterTheSelectedGameByItself)
     PreviewClient client("OMBRIVANTEL_PREVIEW_PICKER", {{"OMBRIVANTEL_PREVIEW_ENTER", ""}});
     client.view().active_product = ProductKind::Warcraft3;
     auto const& window = client.window();
-    client.advance(4s); // Only the frames that were asked for are drawn, as on a screen that nobody touches.
+    client.advance(4s); // Draws only the requested frames, as without any user input.
     EXPECT_TRUE(window.has(sc2_shell));
 }
 

@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// Starts each game and its worker, and connects the leading one. A preview gets samples instead.
+/// Starts the games and their workers, then connects `leading_product`. A preview gets sample data instead of workers.
 OmbrivantelView& start_up(OmbrivantelView&);
 
 } // namespace app

@@ -4,7 +4,6 @@
 
 namespace app {
 
-/// A row for each game. Nothing else outside a game's folder knows what is in it.
 PerProduct<GameSurface> game_surfaces();
 
 } // namespace app

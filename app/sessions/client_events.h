@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// Turns what a game's worker reports into state, whether or not that game is the active one. Answers
+/// Applies an event from a game's worker to the client's state, whether or not that game is the active one. Returns
 /// whether anything changed.
 bool handle_client_event(OmbrivantelView&, ProductKind, session::ClientEvent);
 

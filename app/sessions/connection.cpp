@@ -14,7 +14,7 @@ namespace {
 
 enum class SignIn { Stored, Fresh };
 
-/// Warcraft III's chat service says this of a credential that only a new web sign-in can replace.
+/// Part of Warcraft III's error text for a rejected credential. Only a fresh web sign-in can replace that credential.
 constexpr std::string_view classic_rejection = "Classic AuthSession rejected";
 
 SignIn sign_in_for(ProductSession const& session)
@@ -25,7 +25,7 @@ SignIn sign_in_for(ProductSession const& session)
     return session.status.signed_out || rejected ? SignIn::Fresh : SignIn::Stored;
 }
 
-/// From here on, whatever the worker still reports of the attempt before is dropped.
+/// From now on, the worker's events of the previous attempt are ignored.
 void next_attempt(ProductSession& session)
 {
     ++session.attempt;
@@ -40,7 +40,7 @@ void begin_attempt(OmbrivantelView& view, ProductSession& session, SignIn sign_i
         session.status.closing_error = {*session.status.error, view.now() + ui::modal::closing_time};
     next_attempt(session);
     if (session.product == leading_product)
-        view.update_dialog.deferred_connection = false; // The user may not have waited for it.
+        view.update_dialog.deferred_connection = false; // This attempt replaces the deferred one.
     session.status.starting = true;
     session.status.signed_out = session.status.signing_out = false;
     session::ConnectRequest request{.authoritative_account_id = view.account.id,
@@ -68,7 +68,7 @@ void forget_queue(OmbrivantelView& view)
     view.connecting_product.reset();
 }
 
-/// What would sign the user in again, and belongs to no one game.
+/// Deletes what isn't stored per game and could sign the user in again: temporary files and browsing data.
 void delete_shared_traces(OmbrivantelView& view)
 {
     if (auto const& folder = view.surroundings.data_folder)
@@ -115,7 +115,7 @@ void sign_out(OmbrivantelView& view)
 void connect(OmbrivantelView& view, ProductKind product)
 {
     auto& session = view.session(product);
-    // The worker would ignore a second `Connect`, while its events would count as those of an older attempt.
+    // The worker would ignore a second `Connect`, and the client would then ignore the events of the running attempt.
     if (!session.worker || session.status.under_way())
         return;
 

@@ -22,7 +22,7 @@ using Card = ui::GameCardState;
 using enum ProductKind;
 
 struct Connection : testing::Test, ScriptedClient {
-    /// Lets the worker ask for a web sign-in. Returns where the answer arrives.
+    /// Sends a worker's request for a web sign-in. Returns the receiver of the reply.
     Receiver<session::WebSignInReply> ask_for_sign_in(ProductKind product, std::optional<session::Epoch> epoch = {})
     {
         auto [reply, answer] = Reply<session::WebSignInReply>::open();

@@ -8,7 +8,7 @@
 namespace app {
 namespace {
 
-/// All are taken before any is handled, so that the answers to what the handlers send wait for the next tick.
+/// Receives all events before handling any, so that replies to commands sent by the handlers wait for the next tick.
 bool drain_events(OmbrivantelView& view, ProductSession& session)
 {
     if (!session.worker)

@@ -8,23 +8,23 @@
 
 namespace app {
 
-/// Takes in all that the workers have reported, connects the next game in the queue and meets the deadlines.
-/// Answers whether there is anything new to draw.
+/// Handles all events from the workers, connects the next game in the queue and handles the deadlines that are due.
+/// Returns whether there is anything new to draw.
 bool controller_tick(OmbrivantelView&);
 
-/// Runs the tick whenever an event arrives or a deadline falls due, but at most every 50 ms. Nothing polls, so an idle
-/// client sleeps, and the first line after a pause is shown at once.
+/// Runs `controller_tick` when an event arrives or a deadline is due, but at most every 50 ms. Nothing polls, so an
+/// idle client sleeps, and the first chat line after a pause is shown at once.
 class ControllerPump {
 public:
     static constexpr Duration tick_spacing = 50ms;
 
-    /// The view's workers have been started, and it outlives the pump.
+    /// The view's workers must be running already, and the view must outlive the pump.
     explicit ControllerPump(OmbrivantelView&);
 
-    /// To be called when someone else may have set a deadline.
+    /// Schedules a tick for the next deadline. Call this when code outside the tick may have set one.
     void watch_deadlines();
 
-    toolkit::WindowHandle window; ///< The one that is drawn anew when a tick has changed something.
+    toolkit::WindowHandle window; ///< Redrawn when a tick has changed something.
 
 private:
     /// How the workers' threads reach the pump. They hold it weakly: it may be gone when a ring arrives.

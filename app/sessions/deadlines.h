@@ -4,9 +4,9 @@
 
 namespace app {
 
-/// Does whatever has fallen due: ends the dialogs' closings, and meets each game's own deadlines.
-/// Frames call it to be on time, and the tick does because a minimised window gets no frames. Answers whether
-/// anything changed.
+/// Handles all deadlines that are due, such as the end of a dialog's closing animation, and those of each game.
+/// Called for each frame, and by `controller_tick` because a minimised window draws no frames. Returns whether anything
+/// changed.
 bool meet_deadlines(OmbrivantelView&, Instant now);
 
 /// When `meet_deadlines` has something to do next.

@@ -9,7 +9,7 @@
 namespace app {
 namespace {
 
-// The share of its way that the progress bar has still to go after a sixtieth of a second.
+// The fraction of its remaining distance that the progress bar has left after 1/60 s.
 constexpr float left_when_hurrying = 0.82f;
 constexpr float left_when_creeping = 0.978f;
 constexpr float steps_a_second = 60;

@@ -4,8 +4,8 @@
 
 namespace app {
 
-/// Brings the view's timed state up to a frame's instant: moves the connection's progress bar, meets the deadlines
-/// and forgets the motions that have ended. Answers whether anything still moves, and so needs another frame.
+/// Updates the view's time-dependent state for a frame: advances the connection's progress bar, handles the deadlines
+/// that are due and ends finished animations. Returns whether an animation needs another frame.
 bool advance_frame(OmbrivantelView&, Instant now);
 
 } // namespace app

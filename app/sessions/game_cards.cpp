@@ -65,7 +65,7 @@ void queue_other_games(OmbrivantelView& view)
     }
 }
 
-/// A card that has just appeared has no earlier state to come from.
+/// A card that has just appeared has no previous state to animate from.
 void place_new_cards(OmbrivantelView& view, PerProduct<bool> const& owned_before)
 {
     auto& games = view.games;

@@ -2,21 +2,22 @@
 
 #include "app/state/client_view.h"
 
-// Where the sessions and the games list meet.
+// Connects the sessions with the cards of the games list.
 
 namespace app {
 
-/// Takes in the account that a game signed in with. That of the leading game is the client's: its games get their cards
-/// and queue up to connect.
+/// Stores the account that a game signed in with. The account of `leading_product` also decides which games get cards
+/// and are queued to connect.
 void apply_account_games(OmbrivantelView&, ProductKind, session::AccountSummary const&);
 
-/// Gives cards to these games, and takes the others' away.
+/// Shows cards for exactly the games with these program codes, and queues the ones that aren't connected.
 void set_owned_codes(OmbrivantelView&, std::vector<std::string>);
 
-/// Brings every card's state and texts in step with its session. A preview keeps its samples.
+/// Updates every card's state and texts from its game's session. A preview keeps its sample data.
 void refresh_all_game_cards(OmbrivantelView&);
 
-/// A click on a card: connects its game if need be, and else enters it.
+/// Handles a click on a card. Connects an offline game that isn't queued yet, ignores one that is connecting, and
+/// enters any other.
 void select_game(OmbrivantelView&, ProductKind card, Instant now);
 
 } // namespace app

@@ -4,10 +4,11 @@
 
 namespace app {
 
-/// The switch in the settings. Tells the user of an "off" that can't be stored; quitting tries that again.
+/// Handles the Live switch in the settings. If switching off can't be stored, shows a notice, and the client tries to
+/// store it again at exit.
 void toggle_live_link(OmbrivantelView&);
 
-/// At a sign-out. The next account's sessions are published only if the link is switched on anew, and on a new page.
+/// Switches the Live link off at sign-out and forgets its page. If the next account switches it on, it gets a new page.
 void end_live_link(OmbrivantelView&);
 
 } // namespace app

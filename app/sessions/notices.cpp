@@ -6,7 +6,7 @@ namespace app {
 
 namespace {
 
-/// Once.
+/// Does nothing if called again.
 void remove_tab(WarningNotice& notice)
 {
     if (auto const remove = notice.tab ? std::exchange(notice.tab->remove, {}) : nullptr)

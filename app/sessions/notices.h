@@ -2,23 +2,23 @@
 
 #include "app/state/client_view.h"
 
-// One warning notice shows at a time. A plain one takes the place of another, but none about a channel goes untold:
-// they wait in line.
+// Only one warning notice is shown at a time. A plain notice replaces another plain one. If either is about a channel,
+// the new notice is queued instead.
 
 namespace app {
 
 void show_plain_notice(OmbrivantelView&, std::string title, std::string message);
-/// In the game's transcript, or as a plain notice if the game is shown without one.
+/// Adds a line to the game's transcript. Without a transcript, shows a plain notice if the game is on screen.
 void show_status_line(OmbrivantelView&, ProductKind, std::string text);
-/// Tells why a tab has to go; the tab goes with the notice. Where no notice can be shown just now, the tab goes at
-/// once and a line in the game's transcript tells why.
+/// Shows why a channel's tab must be removed, and removes the tab when the notice closes. If no notice can be shown
+/// now, removes the tab at once and writes the reason into the game's transcript.
 void show_channel_error(OmbrivantelView&, std::string message, WarningNotice::Tab);
-/// The tab has been joined after all.
+/// Drops the error notice of a tab whose channel has been joined after all.
 void withdraw_channel_error(OmbrivantelView&, ProductKind, std::uint64_t tab_id);
 
-/// What CLOSE and Escape do. A channel notice's tab goes at once, since the user may be typing on already.
+/// Closes the notice, as CLOSE and Escape do. Removes a channel notice's tab at once: the user may be typing already.
 void close_warning(OmbrivantelView&);
-/// Takes the notice away. The next in line takes its place.
+/// Removes the notice and shows the next one in the queue.
 void end_warning(OmbrivantelView&);
 
 } // namespace app

@@ -188,7 +188,7 @@ TEST_F(AgainstTheRealm, PrivateChannelsReturnOnlyToWhoeverHadThemOpen)
     EXPECT_THAT(tabs(), ElementsAre("General", "Den", "Strategy"));
     EXPECT_TRUE(is_in("Mira", Key::Private{"Den"}));
 
-    // Without a sign-out too: the stored credential has gone.
+    // The account can also change without a sign-out, when the stored credential is missing.
     ASSERT_TRUE(files::remove(*view().surroundings.data_folder / "web-credentials-S2.bin"));
     user_name = "Tobin";
     restart();

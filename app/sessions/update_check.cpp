@@ -47,7 +47,7 @@ void start_check(OmbrivantelView& view)
     dialog.status.set_checking();
     show(dialog);
     if (dialog.startup_check_deadline)
-        return; // That one's answer will do.
+        return; // The startup check is still running, and its result is used.
     dialog.manual_check_deadline = view.now() + check_patience;
     view.update_engine->send(UpdateCommand::Check);
 }
@@ -61,7 +61,8 @@ void take_startup_answer(OmbrivantelView& view, bool is_offer)
         release_deferred_connection(view);
 }
 
-/// Only an offer comes unasked: not the failure of a check that was given up, nor the progress of a cancelled step.
+/// Only an offer opens a dialog that the user has closed or never asked for. The failure of a startup check that has
+/// timed out and progress that arrives after a cancel don't.
 void show_or_close(OmbrivantelView& view, UpdateNews news, bool is_offer)
 {
     auto& dialog = view.update_dialog;
@@ -122,7 +123,8 @@ void update_primary_action(OmbrivantelView& view)
     if (!view.update_engine || !is_open(view.update_dialog))
         return;
     auto const state = view.update_dialog.status.state;
-    // The server may take its time, and the second half of a double click would be the order to relaunch.
+    // Disables the button before the engine reports progress. Otherwise the second click of a double click would also
+    // order the relaunch.
     if (state == State::Available)
         view.update_dialog.status.set_downloading();
     if (state == State::Available || state == State::Ready || (state == State::Failed && view.update_dialog.staged))

@@ -1,26 +1,27 @@
 #pragma once
 
-// Between the software-update dialog and the update engine.
+// Connects the software-update dialog with the update engine.
 
 namespace app {
 
 struct OmbrivantelView;
 
-/// Asks once for an update, unseen unless there is one, and holds the first connection back meanwhile.
+/// Checks for an update in the background, and delays the first connection until the check has ended. Shows the dialog
+/// only if there is an update.
 void start_startup_check(OmbrivantelView&);
 
-/// What "Check for Updates…" does. A client without an update engine says so.
+/// Handles "Check for Updates…". Shows a notice if the client has no update engine.
 void request_update_check(OmbrivantelView&);
 
-/// The dialog's right button: checks again, or goes on with the offer. It does nothing while the engine is busy.
+/// The dialog's right button: starts a check, or the next step of the update. Does nothing while the engine is busy.
 void update_primary_action(OmbrivantelView&);
-/// Its left button, and Escape: stops the engine and closes the dialog.
+/// The dialog's left button and Escape: dismisses the check or update and closes the dialog.
 void update_secondary_action(OmbrivantelView&);
 
-/// Applies all that the engine has reported. Answers whether there was anything.
+/// Handles all events from the update engine. Returns whether there were any.
 bool drain_update_events(OmbrivantelView&);
 
-// For when `startup_check_deadline`, `manual_check_deadline` and `close_at` have come.
+// Handlers for when `startup_check_deadline`, `manual_check_deadline` and `close_at` are due.
 void give_up_startup_check(OmbrivantelView&);
 void give_up_update_check(OmbrivantelView&);
 void end_update_dialog(OmbrivantelView&);

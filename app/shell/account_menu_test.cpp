@@ -48,7 +48,7 @@ TEST_F(AccountMenus, LeadToTheSettingsAndToTheGamesList)
     advance(1s);
     EXPECT_TRUE(window().has("settings-modal"));
     window().click("settings-close");
-    open_menu(); // The dialog has yet to fade.
+    open_menu(); // The settings are still fading out.
     EXPECT_TRUE(window().has("account-menu"));
     window().key("escape");
     advance(200ms);

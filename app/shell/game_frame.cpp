@@ -11,7 +11,7 @@ namespace {
 
 constexpr Motion reveal{.duration = 340ms};
 
-/// A dialog stands alone in the window while it leads to a connection.
+/// The chat is hidden beneath the connection modal, and while an update check or offer delays the first connection.
 bool chrome_hidden(OmbrivantelView const& view)
 {
     return view.connection_modal_visible() || view.update_dialog.deferred_connection;

@@ -6,8 +6,8 @@ namespace app {
 
 struct OmbrivantelView;
 
-/// The active game's window, fading in over the `curtain` if there is one. It hears the keys. Overlays are added to the
-/// result as further children.
+/// The active game's window, fading in over `curtain` if there is one. The returned element handles the keys; callers
+/// add overlays as further children.
 toolkit::Element render_game_frame(OmbrivantelView&, toolkit::Window&, toolkit::Element curtain);
 
 } // namespace app

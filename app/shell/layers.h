@@ -9,7 +9,7 @@ struct OmbrivantelView;
 /// The overlay that is open or closing, if any.
 toolkit::Element render_account_overlays(OmbrivantelView&, toolkit::Window&);
 
-/// Lays the overlay and the dialogs that are visible over a screen, as its last children.
+/// Adds the visible overlay and dialogs to a screen, as its last and topmost children.
 toolkit::Element with_dialog_layers(toolkit::Element screen, OmbrivantelView&, toolkit::Window&);
 
 } // namespace app

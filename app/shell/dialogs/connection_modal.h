@@ -6,7 +6,7 @@ namespace app {
 
 struct OmbrivantelView;
 
-/// How far the active game's connection has come, with a button to cancel it or to try again.
+/// Shows the progress of the active game's connection, with a button to cancel or reconnect.
 toolkit::Element render_connection_modal(OmbrivantelView&, toolkit::Window&);
 
 } // namespace app

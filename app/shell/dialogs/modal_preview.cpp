@@ -120,7 +120,7 @@ Element sample(ModalPreview& preview, ui::ModalTextureCache& textures)
     return div().id({"modal-preview-stage", preview.generation}).child(modal::transition(panel, style));
 }
 
-/// Each is lit while what it stands for holds.
+/// Buttons that are highlighted while their setting is on.
 Element controls(ModalPreview& preview)
 {
     auto const control = [preview = &preview](Id id, std::string_view label, bool lit, Edit edit) {

@@ -7,7 +7,7 @@ namespace app {
 struct OmbrivantelView;
 
 /// A page that fills the window and shows the shared modal. Keys 1 to 3 choose its style, O and C open and close it,
-/// X dresses it for an alarm and R reduces its motion.
+/// X toggles its alarm style and R reduced motion.
 toolkit::Element render_modal_preview(OmbrivantelView&, toolkit::Window&);
 
 } // namespace app

@@ -15,10 +15,10 @@ enum class Engine { Waiting, Busy, Measured };
 
 struct Step {
     std::string_view primary, secondary;
-    Engine engine = Engine::Waiting; ///< At work it disables the primary button; `Measured` work has a bar too.
+    Engine engine = Engine::Waiting; ///< Only `Waiting` enables the primary button; `Measured` shows a progress bar.
 };
 
-/// By `UpdateDialogState`.
+/// Indexed by `UpdateDialogState`.
 constexpr Step steps[] = {
     {"CHECKING", "CLOSE"},
     {"CHECKING", "CANCEL", Engine::Busy},
@@ -56,7 +56,7 @@ Element render_update_dialog(OmbrivantelView& view, Window& window)
     auto const& status = view.update_dialog.status;
     auto const& step = steps[static_cast<std::size_t>(status.state)];
 
-    // Title and version are the feed's, so they may be of any length.
+    // Title and version come from the update feed and may have any length.
     auto const body = modal::body(product).children({
         modal::headline(product, status.title).font_size(17).line_height(24).max_w(pct(100)).ellipsis(),
         modal::side_note(product, status.detail).max_w(pct(100)).ellipsis(),

@@ -6,7 +6,7 @@ namespace app {
 
 struct OmbrivantelView;
 
-/// Where the update stands, its release notes, and the two things that can be done about it.
+/// Shows the progress of an update and its release notes, with a button for the next step and one to cancel or close.
 toolkit::Element render_update_dialog(OmbrivantelView&, toolkit::Window&);
 
 } // namespace app

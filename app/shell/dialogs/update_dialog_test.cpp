@@ -16,7 +16,7 @@ constexpr auto checking = R"({"kind":"checking"})";
 constexpr auto failure = R"({"kind":"error","message":"No route."})";
 constexpr auto up_to_date = R"({"kind":"not_found","message":"You have the newest version."})";
 
-/// The test plays the engine, and the client has just started.
+/// A client that has just started. The test takes the place of its update engine.
 class StartUpCheck : public testing::Test, public ScriptedClient {
 protected:
     StartUpCheck()
@@ -45,7 +45,7 @@ private:
     Channel<std::string> events_ = Channel<std::string>::unbounded();
 };
 
-/// That check is over, and the user has just asked for another.
+/// The startup check has found nothing, and the user has just asked for another check.
 class UpdateDialogs : public StartUpCheck {
 protected:
     UpdateDialogs()

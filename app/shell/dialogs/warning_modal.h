@@ -6,7 +6,7 @@ namespace app {
 
 struct OmbrivantelView;
 
-/// The notice that is visible, or else the DISCONNECTED dialog of the shown game. One of them has to be.
+/// The visible notice, or else the DISCONNECTED dialog of the shown game. Call this only while `warning_visible`.
 toolkit::Element render_warning_modal(OmbrivantelView&, toolkit::Window&);
 
 } // namespace app

@@ -5,7 +5,8 @@
 
 namespace app::games_list {
 
-/// A game's card with the texts of its session. One that the account does not own is muted and ignores the pointer.
+/// A game's card with the texts of its session. If the account doesn't own the game, the card is greyed out and ignores
+/// the pointer.
 toolkit::Element render_game_card(GamesContext const&, ProductKind card, ui::GameCardMetrics, CardMotion const&);
 
 } // namespace app::games_list

@@ -26,7 +26,7 @@ struct StateWords {
     std::string_view name, sentence;
 };
 
-/// By `GameCardState`.
+/// Indexed by `GameCardState`.
 constexpr std::array<StateWords, all_card_states.size()> state_words{{
     {"IDLE", "Resting. Art dimmed, bevel at half brightness. The card waits."},
     {"HOVER / FOCUSED", "The realm wakes: art blooms and zooms, its focus colour floods the floor, ping appears."},

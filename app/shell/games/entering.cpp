@@ -45,7 +45,7 @@ Element render_curtain(GamesPicker& picker, Window& window, AccountStanding cons
         return {};
     window.request_frame();
 
-    // A click on the shell reaches what lies beneath it too, so this title bar gets no actions.
+    // Clicks on a game's shell also reach the curtain beneath it, so the curtain's title bar gets no actions.
     return div()
         .id("games-curtain")
         .cover()

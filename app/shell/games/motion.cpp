@@ -16,8 +16,8 @@ using Idle = GamesScreenMode::Idle;
 using Entering = GamesScreenMode::Entering;
 using Leaving = GamesScreenMode::Leaving;
 
-constexpr float card_rise = 28; // as it appears
-constexpr float card_sink = 30; // as another one is entered
+constexpr float card_rise = 28; // while a card appears
+constexpr float card_sink = 30; // while another card is entered
 constexpr float card_growth = 0.25f;
 constexpr float header_rise = 14;
 constexpr float bar_head_start = 0.08f;
@@ -34,7 +34,7 @@ struct Timeline {
     float ease(Duration delay, Duration length) const { return ui::ease_out_progress(elapsed, delay, length); }
 };
 
-/// What is left of the entering transition.
+/// How much of a cancelled entering transition is still to be reversed.
 float remainder(Leaving const& leaving, Instant now)
 {
     return leaving.progress * (1 - ui::linear_progress(leaving.started, now, Leaving::length));
@@ -58,7 +58,7 @@ CardMotion sinking(float sunk, float faded)
     return {.opacity = 1 - faded, .y = card_sink * sunk};
 }
 
-/// `distance` is the way from the card's place to the middle of the row.
+/// `distance` is measured from the card's place to the middle of the row.
 CardMotion card_motion(GamesPicker const& picker, ProductKind card, float distance, Instant now)
 {
     return std::visit(Overloaded{

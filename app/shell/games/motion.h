@@ -3,7 +3,7 @@
 #include "app/state/games_picker.h"
 #include "ui/products/game_card/metrics.h"
 
-// How the games screen moves: pure functions of its mode and the time.
+// The animations of the games screen, as pure functions of its mode and the time.
 
 namespace app {
 
@@ -12,7 +12,7 @@ struct CardMotion {
     float opacity = 1;
     float x = 0, y = 0;
     float scale = 1;
-    bool settled = true; ///< its entrance is over
+    bool settled = true; ///< the card's entrance animation is over
 };
 
 /// The rest of the screen at one instant. The defaults are the screen at rest.
@@ -21,20 +21,20 @@ struct PickerMotion {
     float chrome_opacity = 1; ///< of header and hints
     float chrome_offset = 0;
     float cover_reveal = 1;   ///< how far the dark cover has lifted
-    float enter_progress = 0; ///< how far the screen has turned towards the chosen game
+    float enter_progress = 0; ///< how far the background has changed to that of the chosen game
     float enter_fade = 0;     ///< the opacity of the entering panel
     float enter_bar = 0;
 };
 
 namespace games_list {
 
-/// The distance from the row's left edge to a card's place. Only owned games take one.
+/// The distance from the row's left edge to a card's place. Games that aren't owned take up no space.
 float slot_offset(GamesPicker const&, ProductKind card, ui::GameCardMetrics const&);
 
 CardMotion tile_motion(GamesPicker const&, ProductKind card, ui::GameCardMetrics const&, Instant now);
 PickerMotion picker_motion(GamesPicker const&, Instant now);
 
-/// How far the backdrop has crossed from the previous game to the selected one.
+/// How far the backdrop has faded from the previous game's to the selected game's.
 float backdrop_crossfade(GamesPicker const&, Instant now);
 
 /// Whether the next frame would differ from this one.

@@ -2,7 +2,7 @@
 
 #include "toolkit/color.h"
 
-/// The colours of the games screen that belong to no game.
+/// Colours of the games screen that are the same for every game.
 namespace app::games_list::palette {
 
 using toolkit::rgb;

@@ -38,7 +38,7 @@ GameCardMetrics card_metrics(float window_width)
     return std::ranges::find_if(card_sizes, fits)->metrics;
 }
 
-/// Free room in the picker's column, which a low window takes away before anything is cut off.
+/// Vertical space that shrinks in a low window, before any content is cut off.
 Element breathing_room(float height)
 {
     return div().h(height).min_h(0);
@@ -90,7 +90,7 @@ Element no_cards_message(GamesPicker const& picker)
         .child(picker.owned_codes ? "NO SUPPORTED GAMES ON THIS ACCOUNT" : "SYNCING YOUR BATTLE.NET LIBRARY");
 }
 
-/// The chosen card on its way to the middle, growing out of the flow so that the others keep their places.
+/// The chosen card while it moves to the middle and grows. Positioned absolutely, so that the other cards don't move.
 Element flying_card(GamesContext const& context, ProductKind card, GameCardMetrics const& metrics)
 {
     auto const motion = tile_motion(context.picker, card, metrics, context.window.now());

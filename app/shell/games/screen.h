@@ -4,10 +4,10 @@
 
 namespace app::games_list {
 
-/// The title bar over the picker. It asks for another frame only while something on it moves.
+/// The games picker below its title bar. Requests another frame only while something is animated.
 toolkit::Element render_games_screen(GamesContext const&);
 
-/// The window's outermost box while it shows the games screen or the design board, which hears their keys.
+/// The outermost element around the games screen or the design board. Handles their keys.
 toolkit::Element games_wrapper(GamesContext const&, toolkit::Element content);
 
 } // namespace app::games_list

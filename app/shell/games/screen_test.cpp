@@ -20,7 +20,7 @@ Id card(ProductKind game)
     return {"game-card", index_of(game)};
 }
 
-/// The games screen on its own, noting what it asks of the client.
+/// The games screen without the rest of the client. Records the actions that it calls in `requests`.
 class GamesScreen : public testing::Test {
 protected:
     void show(GamesPicker::Start start)
@@ -32,7 +32,7 @@ protected:
 
     void show_all_games() { show({.owned_codes = {{"S2", "S1", "W3"}}}); }
 
-    /// The label of a title bar control, which has a text for each letter and none for a space.
+    /// The label of a title bar control, without spaces. Each letter is a text element of its own.
     std::string label(Id control)
     {
         window.frame();

@@ -13,7 +13,7 @@ namespace {
 using Mode = GamesScreenMode;
 
 constexpr Duration sample_connection_time = 2200ms;
-constexpr Duration full_retreat_after = 1500ms; // Escape from here on has the whole transition to undo
+constexpr Duration full_retreat_after = 1500ms; // from here on, Escape reverses the whole transition
 constexpr Duration up_to_date_time = 800ms;
 constexpr Duration shortest_severing = 600ms;
 
@@ -51,7 +51,7 @@ void handle_idle_key(GamesPicker& picker, std::string_view key, GamesActions con
         picker.move_selection(key == "left" ? -1 : +1, now);
     else if (key == "enter" || key == "space")
         actions.select_game(picker.selected, now);
-    else if (key == "escape" && !picker.live) // a live card shows its session's state, whatever is pressed
+    else if (key == "escape" && !picker.live) // a live card's state always follows its session
         picker.set_card_state(picker.selected, picker.card_state(picker.selected), now);
 
     for (auto const card : all_products)

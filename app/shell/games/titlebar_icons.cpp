@@ -13,7 +13,7 @@ using namespace toolkit;
 namespace {
 
 constexpr float icon_size = 11;
-constexpr float grid = 12; // the units in which the figures are given
+constexpr float grid = 12; // icon shapes are drawn on a grid of 12 by 12 units
 constexpr float line_width = 1.5f;
 
 using Stroke = std::vector<Point>;
@@ -48,7 +48,7 @@ Stroke open_circle()
     return arc;
 }
 
-/// Three marks of one size, each `step` from the one before, in a box that just holds them.
+/// Three equal rectangles, each placed `step` after the previous one.
 Element three_marks(Size mark, Point step)
 {
     return canvas([mark, step](Painter& painter, Rect bounds) {

@@ -2,11 +2,11 @@
 
 #include "toolkit/element.h"
 
-// They take the colour of the text around them.
+// Icons of the games list's title bar. They take the colour of the surrounding text.
 
 namespace app::games_list {
 
-/// An arrow around a circle, `turn` of a full turn clockwise from rest.
+/// A circular arrow, rotated clockwise by `turn`, where 1 is a full turn.
 toolkit::Element refresh_spinner_icon(float turn = 0);
 toolkit::Element check_mark_icon();
 toolkit::Element menu_icon();

@@ -46,7 +46,7 @@ constexpr SwitchRow live_row{
 constexpr std::size_t first_tile_hover_id = 10;
 constexpr float row_height = 44;
 
-/// What the pointer has left may hear of it after the next one has been entered.
+/// When the pointer moves to the next element, that element's enter event may come before this one's leave event.
 Element offering_help(Element element, Settings& settings, std::size_t hover_id)
 {
     return element.cursor(Cursor::Hand).on_hover([hovered = &settings.hovered_setting, hover_id](bool inside) {

@@ -4,13 +4,13 @@
 
 namespace app::settings_pages {
 
-/// A tile for each scene that can stand behind the chat of `game`.
+/// A tile for each background that can be chosen for the chat of `game`.
 toolkit::Element backgrounds(OmbrivantelView&, ProductKind game);
 
 /// The three switches and the Live link.
 toolkit::Element chat_and_live(OmbrivantelView&);
 
-/// What the settings say about the row or tile under the pointer.
+/// The help text for the row or tile under the pointer.
 struct Help {
     std::string_view title, sentence;
 };

@@ -6,7 +6,7 @@ namespace app {
 
 struct OmbrivantelView;
 
-/// A page of backgrounds for each game and one of switches, beside the buttons that turn to them.
+/// The settings: a page of chat backgrounds for each game and a page of switches, with a button for each page.
 toolkit::Element render_settings_modal(OmbrivantelView&, toolkit::Window&);
 
 } // namespace app
