@@ -11,7 +11,7 @@
 namespace app {
 namespace {
 
-TEST(CommandLine, OnlyTheFirstDockActionCountsAndTheViewerWins)
+TEST(CommandLine, UsesTheFirstDockActionAndPrefersTheProtocolViewer)
 {
     struct Case {
         std::vector<std::string_view> arguments;
@@ -53,7 +53,7 @@ protected:
     Channel<std::string> heard = Channel<std::string>::unbounded();
 };
 
-TEST_F(DockActions, ReachTheFirstClientInOrderAndNothingElseDoes)
+TEST_F(DockActions, ReachOnlyTheFirstClientInOrder)
 {
     EXPECT_FALSE(hand_over_dock_action(environment, 1));
     auto const first = listen();
@@ -68,7 +68,7 @@ TEST_F(DockActions, ReachTheFirstClientInOrderAndNothingElseDoes)
     EXPECT_EQ(next(), "0");
 }
 
-TEST_F(DockActions, BringTheDesktopsLeaveToComeToTheFront)
+TEST_F(DockActions, CarryTheActivationToken)
 {
     auto const client = listen();
     auto const hand_over = [this](Environment::Variables started_with) {
@@ -85,7 +85,7 @@ TEST_F(DockActions, BringTheDesktopsLeaveToComeToTheFront)
     EXPECT_EQ(next(), "2");
 }
 
-TEST_F(DockActions, TheSocketOfAClientThatDiedIsTakenOver)
+TEST_F(DockActions, ReplaceTheSocketOfACrashedClient)
 {
     {
         auto const dying = listen();

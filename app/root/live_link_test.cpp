@@ -10,14 +10,14 @@ namespace app {
 namespace {
 
 struct LiveLink : testing::Test, RealmClient {
-    void come_in()
+    void connect_and_enter()
     {
         install_window_actions(window().window(), view());
         await_connection();
         enter();
     }
 
-    void in_the_settings(std::function<void()> const& act)
+    void in_live_settings(std::function<void()> const& act)
     {
         constexpr std::size_t switches_page = 3;
         window().key("ctrl-,");
@@ -30,9 +30,9 @@ struct LiveLink : testing::Test, RealmClient {
     }
 
     /// Returns the link, which the test copies to the clipboard.
-    std::string switch_on()
+    std::string switch_on_and_copy()
     {
-        in_the_settings([&] {
+        in_live_settings([&] {
             window().click("settings-live-row");
             await_text(realm->live().endpoint());
             window().click("live-copy");
@@ -46,42 +46,42 @@ struct LiveLink : testing::Test, RealmClient {
     }
 };
 
-TEST_F(LiveLink, IsSwitchedOnCopiedKeptAndSwitchedOff)
+TEST_F(LiveLink, KeepsItsPageAfterARestartAndStopsWhenSwitchedOff)
 {
     install_application_actions();
-    come_in();
-    switch_on();
+    connect_and_enter();
+    switch_on_and_copy();
     say("for all to read");
     await("the line on the page", [&] { return published("Mira: for all to read"); });
 
     restart();
     EXPECT_EQ(view().live_link->link_url(), desktop().clipboard);
-    come_in();
+    connect_and_enter();
     resident_says("Kestrel", "welcome back");
     await("the line on the same page", [&] { return published("Kestrel: welcome back"); });
 
-    in_the_settings([&] { window().click("settings-live-row"); });
+    in_live_settings([&] { window().click("settings-live-row"); });
     resident_says("Kestrel", "between us");
     await_text("between us");
     restart();
     EXPECT_FALSE(published("between us"));
 }
 
-TEST_F(LiveLink, EndsWithASignOutEvenIfTheClientIsKilledInTheNextMoment)
+TEST_F(LiveLink, SignOutStoresOffAtOnceAndTheNextAccountGetsANewPage)
 {
     install_application_actions();
-    come_in();
-    auto const link = switch_on();
+    connect_and_enter();
+    auto const link = switch_on_and_copy();
     user_name = "Rhea";
     press_sign_out(view());
     press_sign_out(view());
     EXPECT_FALSE(view().preferences.load_settings().live_uplink_enabled);
     EXPECT_FALSE(load_feed_identity(view().surroundings.data_folder));
 
-    come_in();
+    connect_and_enter();
     say("mine alone");
     await_text("Rhea: mine alone");
-    EXPECT_NE(switch_on(), link);
+    EXPECT_NE(switch_on_and_copy(), link);
     say("for all to read");
     await("the line on the new page", [&] { return published("Rhea: for all to read"); });
     EXPECT_FALSE(published("mine alone"));

@@ -19,7 +19,7 @@ toolkit::TestWindow& revealed_window(TestClient& client)
     return client.window();
 }
 
-TEST(Root, EnteringHandsOverToTheShellAboveACurtainAndTheListCanComeBack)
+TEST(Root, EnteringFadesInTheGameAndTheGamesListCanReturn)
 {
     ScriptedClient client;
     auto& window = revealed_window(client);
@@ -47,7 +47,7 @@ TEST(Root, EnteringHandsOverToTheShellAboveACurtainAndTheListCanComeBack)
     EXPECT_TRUE(client.view().games.mode.is<Mode::Entering>());
 }
 
-TEST(Root, TheCurtainsTitleBarTakesNoClicksThroughTheShell)
+TEST(Root, ClicksOnTheShellDoNotReachTheCurtainsTitleBar)
 {
     ScriptedClient client;
     client.connect();
@@ -63,7 +63,7 @@ TEST(Root, TheCurtainsTitleBarTakesNoClicksThroughTheShell)
     EXPECT_FALSE(client.view().games.refresh_started_at);
 }
 
-TEST(Root, TheMenuButtonLeadsToTheApplicationsActions)
+TEST(Root, MenuButtonPerformsApplicationActions)
 {
     ScriptedClient client;
     int performed = 0;
@@ -74,7 +74,7 @@ TEST(Root, TheMenuButtonLeadsToTheApplicationsActions)
     EXPECT_EQ(performed, 1);
 }
 
-TEST(Root, TwoPressesOnSignOutReachTheSession)
+TEST(Root, SecondPressOnSignOutSignsOut)
 {
     ScriptedClient client;
     client.connect();
@@ -86,7 +86,7 @@ TEST(Root, TwoPressesOnSignOutReachTheSession)
     EXPECT_THAT(window.read("picker-account"), testing::StartsWith("Mira"));
 }
 
-TEST(Root, AGameThatIsStillOfflinePlaysItsEntranceAndShowsItsWindow)
+TEST(Root, PreviewEntersAGameWithoutASession)
 {
     PreviewClient client("OMBRIVANTEL_PREVIEW_PICKER");
     auto& window = revealed_window(client);
@@ -107,7 +107,7 @@ TEST(Root, APreviewCanEnterTheSelectedGameByItself)
     EXPECT_TRUE(window.has(sc2_shell));
 }
 
-TEST(Root, ARefreshThatFailsIsNotUpToDate)
+TEST(Root, FailedRefreshDoesNotShowUpToDate)
 {
     ScriptedClient client;
     client.connect();

@@ -64,7 +64,7 @@ struct Connection : testing::Test, ScriptedClient {
     }
 };
 
-TEST_F(Connection, StartsWithStarCraftIIAloneAndItsStoredTabs)
+TEST_F(Connection, StartsOnlyStarCraftIIAndRestoresItsTabs)
 {
     connect();
     open_conversation(view(), Key::Private{"Den"});
@@ -80,7 +80,7 @@ TEST_F(Connection, StartsWithStarCraftIIAloneAndItsStoredTabs)
     EXPECT_THAT(worker(Remastered).take<Connect>(), IsEmpty());
 }
 
-TEST_F(Connection, TheCardGoesThroughTheStepsAndThenEnters)
+TEST_F(Connection, CardShowsProgressAndEntersOnceConnected)
 {
     EXPECT_EQ(view().games.owned_count(), 0);
     report(ClientEvent::AccountGames{{account_id, "Mira#1234", std::vector<std::string>{"S2"}, 2}});
@@ -103,14 +103,14 @@ TEST_F(Connection, TheCardGoesThroughTheStepsAndThenEnters)
     EXPECT_TRUE(view().games.mode.is<GamesScreenMode::Entering>());
 }
 
-TEST_F(Connection, ThereIsACardEvenWhenTheAccountsGamesAreUnknown)
+TEST_F(Connection, StarCraftIICardIsShownIfOwnedGamesAreUnknown)
 {
     connect({});
     EXPECT_EQ(view().games.owned_flags(), (PerProduct<bool>{true, false, false}));
     EXPECT_EQ(card().card_state, Card::Connected);
 }
 
-TEST_F(Connection, AFailedFirstSignInLeavesACardToRetryWith)
+TEST_F(Connection, FailedFirstSignInCanBeRetriedFromTheCard)
 {
     worker().take<Connect>();
     ask_for_sign_in(StarCraft2);
@@ -147,7 +147,7 @@ TEST_F(Connection, TheOtherGamesConnectOneAfterTheOther)
     EXPECT_TRUE(worker(Warcraft3).take<Connect>().at(0).request.fresh_sign_in);
 }
 
-TEST_F(Connection, AGameInTheBackgroundLeavesTheOneInFrontAlone)
+TEST_F(Connection, BackgroundGameEventsDoNotAffectTheActiveGame)
 {
     connect({"S2", "W3"});
     view().games.entered = true;
@@ -166,7 +166,7 @@ TEST_F(Connection, AGameInTheBackgroundLeavesTheOneInFrontAlone)
     EXPECT_FALSE(sign_in_request());
 }
 
-TEST_F(Connection, AGameWhoseTurnComesClosesNothingThatIsOpenAboveIt)
+TEST_F(Connection, QueuedConnectionKeepsOverlaysOpen)
 {
     connect({"S2", "S1", "W3"});
     enter(Warcraft3);
@@ -189,7 +189,7 @@ TEST_F(Connection, ALostConnectionAndAFailedReconnectEachRaiseOneNotice)
     reconnect(view(), StarCraft2);
     report(ClientEvent::Failed{"refused"});
     advance(1s);
-    ASSERT_TRUE(view().warning_visible()) << "the new notice must not go with the closing of the old one";
+    ASSERT_TRUE(view().warning_visible()) << "the old notice's closing must not hide the new one";
     EXPECT_EQ(window().read("warning-message"), "refused");
 
     reconnect(view(), StarCraft2);
@@ -199,7 +199,7 @@ TEST_F(Connection, ALostConnectionAndAFailedReconnectEachRaiseOneNotice)
     EXPECT_EQ(window().read("warning-message"), "The connection to Battle.net was lost.");
 }
 
-TEST_F(Connection, AFailureOnTheWayInIsToldInsideUnlessARefreshHasMendedIt)
+TEST_F(Connection, FailureWhileEnteringIsShownUntilARefreshReconnects)
 {
     connect();
     click_card(StarCraft2);
@@ -212,7 +212,7 @@ TEST_F(Connection, AFailureOnTheWayInIsToldInsideUnlessARefreshHasMendedIt)
     EXPECT_FALSE(view().warning_visible());
 }
 
-TEST_F(Connection, ACancelledAttemptIsNotRevivedByItsLateEvents)
+TEST_F(Connection, LateEventsOfACancelledAttemptAreIgnored)
 {
     auto const cancelled = worker().take<Connect>().at(0).epoch;
     ask_for_sign_in(StarCraft2);
@@ -223,7 +223,7 @@ TEST_F(Connection, ACancelledAttemptIsNotRevivedByItsLateEvents)
     report_late({ClientEvent::Stage{ConnectionStage::Done}, cancelled});
     report_late({ClientEvent::Failed{"cancelled"}, cancelled});
     EXPECT_EQ(connection_text(view().sc2_session().status).headline, "NOT CONNECTED");
-    EXPECT_FALSE(view().connecting_product) << "the queue must not wait for it";
+    EXPECT_FALSE(view().connecting_product) << "the queue must not wait for a cancelled game";
 
     connection_action(view());
     EXPECT_THAT(worker().take<Connect>(), SizeIs(1));
@@ -263,7 +263,7 @@ TEST_F(Connection, SigningOutTakesTwoPressesWithinThreeSeconds)
     EXPECT_EQ(view().games.severing.value().account_name, "Mira");
 }
 
-TEST_F(Connection, NothingOfTheAccountOutlivesASignOut)
+TEST_F(Connection, SignOutClearsAllAccountData)
 {
     connect({"S2", "W3"});
     auto const old_epoch = worker().take<Connect>().at(0).epoch;
@@ -300,10 +300,10 @@ TEST_F(Connection, NothingOfTheAccountOutlivesASignOut)
     EXPECT_TRUE(request.fresh_sign_in);
     EXPECT_FALSE(request.authoritative_account_id);
     report(minted_for(Warcraft3));
-    EXPECT_THAT(worker(Warcraft3).take<SessionCommand::InstallCredential>(), SizeIs(1)) << "of the next account";
+    EXPECT_THAT(worker(Warcraft3).take<SessionCommand::InstallCredential>(), SizeIs(1)) << "for the next account";
 }
 
-TEST_F(Connection, ACredentialThatCouldNotBeDeletedIsTold)
+TEST_F(Connection, SignOutReportsACredentialThatCouldNotBeDeleted)
 {
     connect();
     sign_out();
@@ -313,7 +313,7 @@ TEST_F(Connection, ACredentialThatCouldNotBeDeletedIsTold)
     EXPECT_TRUE(view().sc2_session().status.under_way());
 }
 
-TEST_F(Connection, ARetryWaitsItsTurnAndSoDoesASecondSignInWindow)
+TEST_F(Connection, RetriesAndSignInWindowsAreQueued)
 {
     connect({"S2", "S1", "W3"});
     report(ClientEvent::Failed{"no way"}, Remastered);
@@ -332,7 +332,7 @@ TEST_F(Connection, ARetryWaitsItsTurnAndSoDoesASecondSignInWindow)
     EXPECT_THAT(worker(Remastered).take<Connect>(), SizeIs(1));
 }
 
-TEST_F(Connection, TheNextAccountsGamesUseWhatWasMintedForThem)
+TEST_F(Connection, NextAccountConnectsWithItsOwnCredentials)
 {
     connect({"S2", "S1", "W3"});
     sign_out();
@@ -347,7 +347,7 @@ TEST_F(Connection, TheNextAccountsGamesUseWhatWasMintedForThem)
     EXPECT_FALSE(worker(Warcraft3).take<Connect>().at(0).request.fresh_sign_in);
 }
 
-TEST_F(Connection, WhispersStayWhileTheSameAccountComesBack)
+TEST_F(Connection, WhispersAreKeptUntilAnotherAccountSignsIn)
 {
     connect();
     chat(sc2::chat::Whisper{"Ilka", "psst"});

@@ -17,7 +17,7 @@ struct Controller : testing::Test, ScriptedClient {
     std::size_t lines() { return selected_tab().transcript.entries.size(); }
 };
 
-TEST_F(Controller, TakesTheFirstEventAtOnceAndTheNextOnesAfterARest)
+TEST_F(Controller, HandlesTheFirstEventAtOnceAndBatchesTheNext)
 {
     advance(1s);
     send_line();
@@ -32,7 +32,7 @@ TEST_F(Controller, TakesTheFirstEventAtOnceAndTheNextOnesAfterARest)
     EXPECT_EQ(lines(), 3);
 }
 
-TEST_F(Controller, ComesToRestWhenNothingIsPending)
+TEST_F(Controller, NeedsNoTicksOrFramesWhenIdle)
 {
     connect();
     enter();
@@ -44,7 +44,7 @@ TEST_F(Controller, ComesToRestWhenNothingIsPending)
     EXPECT_FALSE(controller_tick(view()));
 }
 
-TEST_F(Controller, ARingThatArrivesAfterTheClientsEndIsHarmless)
+TEST_F(Controller, PendingTickIsDroppedWhenTheClientEnds)
 {
     send_line();
     restart();
@@ -65,7 +65,7 @@ TEST_F(Controller, TheProgressBarNeverJumpsAfterAPause)
     EXPECT_NEAR(status.progress_shown, 0.65f, 0.003f);
 }
 
-TEST(ConnectionModal, LingersThenClosesWithoutAnyFrame)
+TEST(ConnectionModal, ClosesAfterADelayEvenWithoutFrames)
 {
     ScriptedClient client(Environment::Variables{{"OMBRIVANTEL_LEGACY_CONNECT", ""}});
     client.connect();
@@ -98,7 +98,7 @@ TEST_F(Controller, ADeferredConnectionStartsOnceWhenTheUpdateDialogHasClosed)
     EXPECT_EQ(worker().take<SessionCommand::Connect>().size(), 0);
 }
 
-TEST(Preview, AnySwitchMakesOneEvenWithAnEmptyValue)
+TEST(Preview, StartsWithAnyPreviewVariableEvenIfEmpty)
 {
     struct Case {
         char const* name;

@@ -39,7 +39,7 @@ struct AgainstTheRealm : testing::Test, RealmClient {
     }
 };
 
-TEST_F(AgainstTheRealm, FromTheGamesListToAConversation)
+TEST_F(AgainstTheRealm, EntersAGameChatsOpensALinkAndCopiesText)
 {
     let_the_games_list_appear();
     EXPECT_THAT(window().read(card()), HasSubstr("General"));
@@ -118,7 +118,7 @@ TEST_F(AgainstTheRealm, WhispersReachAStrangerAndAFriend)
     EXPECT_EQ(social.listed_conversations().at(0)->thread.size(), 2);
 }
 
-TEST_F(AgainstTheRealm, AfterALostConnectionTheTalkGoesOnInTheSameTabs)
+TEST_F(AgainstTheRealm, ReconnectingKeepsTabsTranscriptAndDraft)
 {
     enter();
     join("Den");
@@ -138,7 +138,7 @@ TEST_F(AgainstTheRealm, AfterALostConnectionTheTalkGoesOnInTheSameTabs)
     EXPECT_THAT(transcript_lines(selected_tab()), Contains("Mira: before").Times(1));
 }
 
-TEST_F(AgainstTheRealm, WithoutTheRealmTheCardSaysWhyAndAClickTriesAgain)
+TEST_F(AgainstTheRealm, CardShowsWhyConnectingFailedAndAClickRetries)
 {
     let_the_games_list_appear();
     realm.reset();
@@ -154,7 +154,7 @@ TEST_F(AgainstTheRealm, WithoutTheRealmTheCardSaysWhyAndAClickTriesAgain)
     EXPECT_EQ(web_sign_ins, 1);
 }
 
-TEST_F(AgainstTheRealm, ASignOutLetsSomeoneElseIn)
+TEST_F(AgainstTheRealm, AnotherUserCanSignInAfterASignOut)
 {
     resident_says("Kestrel", "for Mira's eyes");
     await("the line", [this] { return transcript_lines(selected_tab()).back().ends_with("eyes"); });
@@ -168,7 +168,7 @@ TEST_F(AgainstTheRealm, ASignOutLetsSomeoneElseIn)
     EXPECT_THAT(transcript_lines(selected_tab()), testing::Not(Contains(EndsWith("eyes"))));
 }
 
-TEST_F(AgainstTheRealm, PrivateChannelsReturnOnlyToWhoeverHadThemOpen)
+TEST_F(AgainstTheRealm, PrivateChannelsAreRestoredPerAccount)
 {
     auto const tabs = [this] { return tab_titles(sc2_ui()); };
     enter();
@@ -197,7 +197,7 @@ TEST_F(AgainstTheRealm, PrivateChannelsReturnOnlyToWhoeverHadThemOpen)
     EXPECT_FALSE(is_in("Tobin", Key::Private{"Den"}));
 }
 
-TEST(OwningAllGames, OneWebSignInConnectsThemInTurn)
+TEST(OwningAllGames, OneWebSignInConnectsAllGames)
 {
     RealmClient client({}, {all_products.begin(), all_products.end()});
     client.await_connection();

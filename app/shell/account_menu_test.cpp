@@ -20,7 +20,7 @@ protected:
     }
 };
 
-TEST_F(AccountMenus, TellWhoIsThereAndCloseOnEscapeOrAClickBeside)
+TEST_F(AccountMenus, ShowNameAndPresenceAndCloseOnEscapeOrOutsideClicks)
 {
     open_menu();
     EXPECT_EQ(window().read("account-menu"), "Mira | Online · General | SETTINGS | GAMES LIST");
@@ -41,7 +41,7 @@ TEST_F(AccountMenus, TellWhoIsThereAndCloseOnEscapeOrAClickBeside)
     }
 }
 
-TEST_F(AccountMenus, LeadToTheSettingsAndToTheGamesList)
+TEST_F(AccountMenus, OpenTheSettingsAndTheGamesList)
 {
     open_menu();
     window().click("account-settings");

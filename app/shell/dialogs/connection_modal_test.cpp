@@ -25,7 +25,7 @@ protected:
     std::string modal() { return window().read("connection-modal"); }
 };
 
-TEST_F(Reconnecting, TheModalShowsTheFourStepsAndThenGivesWayToTheChat)
+TEST_F(Reconnecting, ModalShowsFourStepsAndThenCloses)
 {
     std::pair<ConnectionStage, char const*> const stages[] = {
         {ConnectionStage::Web, "CONNECTING | Signing in to Battle.net. | Step 1 of 4 | CANCEL"},
@@ -42,7 +42,7 @@ TEST_F(Reconnecting, TheModalShowsTheFourStepsAndThenGivesWayToTheChat)
     EXPECT_FALSE(window().has("connection-modal"));
 }
 
-TEST_F(Reconnecting, ItsButtonCancelsEvenBeforeTheFirstStageAndTriesAgainAfterAFailure)
+TEST_F(Reconnecting, ButtonCancelsBeforeTheFirstStageAndRetriesAfterAFailure)
 {
     window().click("connection-action");
     EXPECT_EQ(worker().take<SessionCommand::Disconnect>().size(), 1);
@@ -56,7 +56,7 @@ TEST_F(Reconnecting, ItsButtonCancelsEvenBeforeTheFirstStageAndTriesAgainAfterAF
     EXPECT_EQ(worker().take<SessionCommand::Connect>().size(), 2);
 }
 
-TEST_F(Reconnecting, WhoeverIsSignedOutIsAskedToSignInAfresh)
+TEST_F(Reconnecting, SignedOutUserGetsAFreshSignIn)
 {
     window().click("connection-action");
     view().sc2_session().status.signed_out = true;

@@ -5,7 +5,7 @@
 namespace app {
 namespace {
 
-TEST(ModalPreviewPage, KeysAndButtonsStepThroughTheSamplesAndPlayEachAnew)
+TEST(ModalPreviewPage, KeysAndButtonsChangeTheSampleAndRestartItsAnimation)
 {
     PreviewClient client("OMBRIVANTEL_PREVIEW_MODAL", {{"OMBRIVANTEL_PREVIEW_GAMES", ""}});
     auto& window = client.window();

@@ -72,7 +72,7 @@ TEST_F(StartUpCheck, HoldsTheConnectionBackAndShowsNothingWithoutAnOffer)
     EXPECT_EQ(new_connections(), 0);
 }
 
-TEST_F(StartUpCheck, LeavesOpenWhatTheUserHasOpenedMeanwhile)
+TEST_F(StartUpCheck, KeepsTheSettingsOpenWhenTheConnectionStarts)
 {
     overlays::open_settings(view());
     engine_reports(up_to_date);
@@ -93,7 +93,7 @@ TEST_F(StartUpCheck, AnOfferHoldsTheConnectionUntilItIsClosed)
     EXPECT_EQ(new_connections(), 1);
 }
 
-TEST_F(StartUpCheck, ASilentFeedIsWaitedForTwelveSecondsAndThenOnlyItsOfferIsShown)
+TEST_F(StartUpCheck, TimesOutAfterTwelveSecondsAndThenShowsOnlyAnOffer)
 {
     advance(11900ms);
     EXPECT_EQ(new_connections(), 0);
@@ -106,7 +106,7 @@ TEST_F(StartUpCheck, ASilentFeedIsWaitedForTwelveSecondsAndThenOnlyItsOfferIsSho
     EXPECT_TRUE(window().has("update-modal"));
 }
 
-TEST_F(StartUpCheck, AnswersAUserWhoAsksMeanwhile)
+TEST_F(StartUpCheck, IsReusedForAManualCheck)
 {
     advance(5s);
     request_update_check(view());
@@ -124,7 +124,7 @@ TEST_F(UpdateDialogs, ADoubleClickOnTheOfferDoesNotRelaunch)
     EXPECT_THAT(commands(), ElementsAre(Check, Proceed));
 }
 
-TEST_F(UpdateDialogs, TryingAgainRepeatsAFailedRelaunchForAsLongAsTheUpdateIsStaged)
+TEST_F(UpdateDialogs, TryAgainRepeatsAFailedRelaunchWhileTheUpdateIsStaged)
 {
     engine_reports(R"({"kind":"ready"})");
     engine_reports(failure);
@@ -134,7 +134,7 @@ TEST_F(UpdateDialogs, TryingAgainRepeatsAFailedRelaunchForAsLongAsTheUpdateIsSta
     EXPECT_THAT(commands(), ElementsAre(Check, Proceed, Check));
 }
 
-TEST_F(UpdateDialogs, ProgressThatWasUnderWayDoesNotUndoACancel)
+TEST_F(UpdateDialogs, LateProgressDoesNotReopenACancelledDialog)
 {
     engine_reports(offer);
     window().click("update-primary");
@@ -144,7 +144,7 @@ TEST_F(UpdateDialogs, ProgressThatWasUnderWayDoesNotUndoACancel)
     EXPECT_FALSE(window().has("update-modal"));
 }
 
-TEST_F(UpdateDialogs, RunFromTheCheckToTheRelaunch)
+TEST_F(UpdateDialogs, ShowEachStepFromCheckToRelaunch)
 {
     EXPECT_TRUE(window().shows("Checking for updates…") && window().has("ombrivantel-update-stage"));
     EXPECT_THAT(commands(), ElementsAre(Check));
@@ -176,7 +176,7 @@ TEST_F(UpdateDialogs, RunFromTheCheckToTheRelaunch)
     EXPECT_TRUE(desktop().has_quit);
 }
 
-TEST_F(UpdateDialogs, NotesCanBeCopiedUntilOthersTakeTheirPlace)
+TEST_F(UpdateDialogs, ReleaseNotesCanBeCopiedUntilTheyAreReplaced)
 {
     engine_reports(offer);
     auto const first = window().text_bounds("whispers"), last = window().text_bounds("Fewer");
@@ -190,7 +190,7 @@ TEST_F(UpdateDialogs, NotesCanBeCopiedUntilOthersTakeTheirPlace)
     EXPECT_EQ(desktop().clipboard, "");
 }
 
-TEST_F(UpdateDialogs, ClosingStopsTheEngineOnceAndTakesNoMoreOrders)
+TEST_F(UpdateDialogs, ClosingDismissesTheUpdateOnceAndIgnoresFurtherClicks)
 {
     engine_reports(offer);
     window().key("enter");
@@ -204,7 +204,7 @@ TEST_F(UpdateDialogs, ClosingStopsTheEngineOnceAndTakesNoMoreOrders)
     EXPECT_FALSE(view().games.entered) << "Enter reached the games list";
 }
 
-TEST_F(UpdateDialogs, ASilentEngineFailsTheCheckAndItCanBeTriedAgain)
+TEST_F(UpdateDialogs, UnansweredCheckTimesOutAndCanBeRetried)
 {
     engine_reports(checking);
     advance(11s);
@@ -216,7 +216,7 @@ TEST_F(UpdateDialogs, ASilentEngineFailsTheCheckAndItCanBeTriedAgain)
     EXPECT_THAT(commands(), ElementsAre(Check, Check));
 }
 
-TEST_F(UpdateDialogs, TheEnginesDismissalClosesAnOfferButLeavesAnOutcomeToBeRead)
+TEST_F(UpdateDialogs, DismissalByTheEngineClosesAnOfferButNotAResult)
 {
     for (auto const& [event, stays] : {std::pair{up_to_date, true}, std::pair{offer, false}}) {
         engine_reports(event);
@@ -226,7 +226,7 @@ TEST_F(UpdateDialogs, TheEnginesDismissalClosesAnOfferButLeavesAnOutcomeToBeRead
     }
 }
 
-TEST_F(UpdateDialogs, LieAboveAWarningAndTakeItsKeys)
+TEST_F(UpdateDialogs, EscapeClosesTheUpdateDialogBeforeTheWarningBelow)
 {
     enter();
     show_plain_notice(view(), "STATUS", "Maintenance at ten.");

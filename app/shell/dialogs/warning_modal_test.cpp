@@ -27,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(WarningModal, ALostConnectionStaysUntilReconnectBringsTheChatBack)
+TEST_F(WarningModal, DisconnectedDialogStaysUntilReconnectedAndKeepsTheDraft)
 {
     enter();
     window().click("composer");
@@ -49,7 +49,7 @@ TEST_F(WarningModal, ALostConnectionStaysUntilReconnectBringsTheChatBack)
     EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).text, "I am back");
 }
 
-TEST_F(WarningModal, ALostConnectionComesBackAfterANoticeThatTookItsPlace)
+TEST_F(WarningModal, DisconnectedDialogReturnsAfterANoticeIsClosed)
 {
     enter();
     report(ClientEvent::Failed{"The line went dead."});
@@ -60,7 +60,7 @@ TEST_F(WarningModal, ALostConnectionComesBackAfterANoticeThatTookItsPlace)
     EXPECT_TRUE(desktop().has_quit);
 }
 
-TEST_F(WarningModal, APlainNoticeIsSeenOnTheGamesListAndKeepsItsKeysAndClicks)
+TEST_F(WarningModal, PlainNoticeOverTheGamesListBlocksItsKeysAndClicks)
 {
     advance(2s);
     toolkit::perform(action::check_for_updates);
@@ -74,7 +74,7 @@ TEST_F(WarningModal, APlainNoticeIsSeenOnTheGamesListAndKeepsItsKeysAndClicks)
     EXPECT_FALSE(view().games.refresh_started_at);
 }
 
-TEST_F(WarningModal, ALongMessageScrollsAndLeavesTheButtonInThePanel)
+TEST_F(WarningModal, LongMessageScrollsAndKeepsTheButtonVisible)
 {
     show_plain_notice(view(), "SIGN OUT", std::string(3000, 'x') + " the end");
     window().advance(500ms);
@@ -86,7 +86,7 @@ TEST_F(WarningModal, ALongMessageScrollsAndLeavesTheButtonInThePanel)
     EXPECT_FALSE(window().has("warning-modal"));
 }
 
-TEST_F(WarningModal, WhatWasOnItsWayWhenTheConnectionWasLostIsNotMeantForIt)
+TEST_F(WarningModal, DisconnectedDialogIgnoresInputRightAfterItAppears)
 {
     enter();
     say("/w Ilka psst");
@@ -95,7 +95,7 @@ TEST_F(WarningModal, WhatWasOnItsWayWhenTheConnectionWasLostIsNotMeantForIt)
     window().key("escape");
     EXPECT_TRUE(window().shows("The line went dead."));
     window().type("good evening, all");
-    EXPECT_EQ(sc2_ui().inputs.composer->text(), "good evening, all") << "the way back was for the conversation";
+    EXPECT_EQ(sc2_ui().inputs.composer->text(), "good evening, all") << "Escape has closed the whisper";
 
     window().click("disconnect-games-list");
     window().click("disconnect-quit");
@@ -104,7 +104,7 @@ TEST_F(WarningModal, WhatWasOnItsWayWhenTheConnectionWasLostIsNotMeantForIt)
     EXPECT_FALSE(desktop().has_quit);
 }
 
-TEST_F(WarningModal, ALostConnectionLetsTheUserOutToTheGamesListAndItsRetry)
+TEST_F(WarningModal, DisconnectedDialogLeadsToTheGamesListForARetry)
 {
     std::function<void()> const ways_out[] = {
         [this] { window().key("escape"); },

@@ -7,7 +7,7 @@ namespace {
 
 using testing::HasSubstr;
 
-TEST(DesignBoard, StepsByItselfAndSleepsInBetween)
+TEST(DesignBoard, StepsAutomaticallyAndNeedsNoFramesInBetween)
 {
     PreviewClient client("OMBRIVANTEL_PREVIEW_GAMES", {{"OMBRIVANTEL_PREVIEW_UPDATE", ""}});
     auto& window = client.window();

@@ -37,7 +37,7 @@ TEST(GamesMode, EachTransitionEndsInIdleAtItsTime)
     }
 }
 
-TEST(GamesMotion, ACardAppearsAtItsOwnTimeWhateverElseIsOwned)
+TEST(GamesMotion, EachCardAppearsAtAFixedTimeWhicheverGamesAreOwned)
 {
     auto const picker = picker_in(Mode::Reveal{start}, {"W3"});
     auto const at = [&picker](Duration time) { return tile_motion(picker, Warcraft3, metrics, start + time); };
@@ -49,7 +49,7 @@ TEST(GamesMotion, ACardAppearsAtItsOwnTimeWhateverElseIsOwned)
     EXPECT_EQ(at(1310ms).y, 0);
 }
 
-TEST(GamesMotion, TheChosenCardFliesToTheMiddleOfTheOwnedOnes)
+TEST(GamesMotion, ChosenCardMovesToTheMiddleOfTheRow)
 {
     struct Case {
         std::vector<std::string> owned;

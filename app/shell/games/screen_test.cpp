@@ -67,7 +67,7 @@ TEST_F(GamesScreen, SaysWhyItHasNoCards)
     EXPECT_EQ(window.read("games-row"), "NO SUPPORTED GAMES ON THIS ACCOUNT");
 }
 
-TEST_F(GamesScreen, ALiveCardShowsItsSessionAndNoSample)
+TEST_F(GamesScreen, LiveCardShowsNoSampleData)
 {
     show({.owned_codes = {{"S2", "W3"}}});
     picker.card_texts[Warcraft3] = {.account_name = "Wren", .region = 2};
@@ -93,7 +93,7 @@ TEST_F(GamesScreen, FitsEveryWindowDownToTheSmallest)
     }
 }
 
-TEST_F(GamesScreen, AnErrorCanBeReadToItsEndInTheSmallestWindow)
+TEST_F(GamesScreen, LongErrorIsFullyReadableInTheSmallestWindow)
 {
     window.resize(860, 540);
     show_all_games();
@@ -120,7 +120,7 @@ TEST_F(GamesScreen, AnErrorCanBeReadToItsEndInTheSmallestWindow)
     EXPECT_EQ(window.bounds("games-flying-card"), window.bounds(card(StarCraft2)));
 }
 
-TEST_F(GamesScreen, KeysChooseOnlyOnceTheListHasAppeared)
+TEST_F(GamesScreen, KeysAreIgnoredUntilTheListHasAppeared)
 {
     picker = GamesPicker({.live = false}, now());
     window.frame();
@@ -134,7 +134,7 @@ TEST_F(GamesScreen, KeysChooseOnlyOnceTheListHasAppeared)
     EXPECT_THAT(requests, ElementsAre("S2", "S1", "W3", "S2", "S1"));
 }
 
-TEST_F(GamesScreen, ThePointerSelectsWhatItEntersAndChoosesWhatItClicks)
+TEST_F(GamesScreen, HoverSelectsACardAndClickOpensIt)
 {
     show_all_games();
     for (auto const game : {Warcraft3, Remastered, Warcraft3}) {
@@ -151,7 +151,7 @@ TEST_F(GamesScreen, ThePointerSelectsWhatItEntersAndChoosesWhatItClicks)
     EXPECT_THAT(requests, ElementsAre("S1", "S2"));
 }
 
-TEST_F(GamesScreen, EscapeUndoesEnteringFromWhereItWas)
+TEST_F(GamesScreen, EscapeReversesTheEnteringAnimation)
 {
     show_all_games();
     auto const resting = window.bounds(card(Remastered));
@@ -235,7 +235,7 @@ TEST_F(GamesScreen, SignOutNeedsAnAccountAndStaysArmedForThreeSeconds)
     EXPECT_THAT(requests, ElementsAre("sign out", "sign out"));
 }
 
-TEST_F(GamesScreen, SeveringKeepsTheNameUntilTheClientIsQuietOrSignedInAgain)
+TEST_F(GamesScreen, AccountNameStaysVisibleUntilTheSignOutIsDone)
 {
     show_all_games();
     picker.severing = {"Wren", 4, now()};

@@ -59,7 +59,7 @@ TEST_F(SettingsModal, EachGameKeepsItsOwnBackgroundWhichShowsAtOnce)
     EXPECT_THAT(view().settings.chat_backgrounds, ElementsAre(7, 0, 11));
 }
 
-TEST_F(SettingsModal, TheSwitchesMoveActAndAreRemembered)
+TEST_F(SettingsModal, SwitchesAnimateTakeEffectAndAreStored)
 {
     enter();
     chat(sc2::chat::MemberJoined{sample_member(3, "Tobin"), 0});
@@ -85,7 +85,7 @@ TEST_F(SettingsModal, TheSwitchesMoveActAndAreRemembered)
     EXPECT_TRUE(settings.live_uplink_enabled);
 }
 
-TEST_F(SettingsModal, TheLiveRowFollowsTheLinkAndCopiesOnlyAnAddress)
+TEST_F(SettingsModal, LiveRowShowsStatusOrAddressAndCopiesOnlyTheAddress)
 {
     auto& link = *view().live_link;
     auto const row = [this] {
@@ -117,7 +117,7 @@ TEST_F(SettingsModal, TheLiveRowFollowsTheLinkAndCopiesOnlyAnAddress)
     EXPECT_EQ(desktop().clipboard, url);
 }
 
-TEST_F(SettingsModal, AnOffThatCannotBeStoredIsToldAndStoredAtQuit)
+TEST_F(SettingsModal, ReportsALiveOffThatCannotBeStoredAndStoresItAtExit)
 {
     auto const folder = view().surroundings.data_folder.value();
     auto const elsewhere = folder.string() + " elsewhere";
@@ -151,7 +151,7 @@ TEST_F(SettingsModal, HelpFollowsThePointer)
     EXPECT_THAT(window().read("settings-help"), StartsWith("Join / leave notifications"));
 }
 
-TEST_F(SettingsModal, OpenOverTheGamesListOnTheSelectedGameAndKeepItsKeys)
+TEST_F(SettingsModal, OpensOnTheGameSelectedInTheGamesListAndBlocksItsKeys)
 {
     advance(2s);
     window().key("right");
@@ -166,7 +166,7 @@ TEST_F(SettingsModal, OpenOverTheGamesListOnTheSelectedGameAndKeepItsKeys)
     EXPECT_TRUE(view().games.mode.is<GamesScreenMode::Idle>());
 }
 
-TEST_F(SettingsModal, ReopenedWhileClosingTheyStay)
+TEST_F(SettingsModal, ReopeningWhileClosingKeepsItOpen)
 {
     open_settings();
     window().key("escape");
@@ -175,7 +175,7 @@ TEST_F(SettingsModal, ReopenedWhileClosingTheyStay)
     EXPECT_TRUE(window().has("settings-modal"));
 }
 
-TEST_F(SettingsModal, InTheSmallestWindowEverythingIsWithinReach)
+TEST_F(SettingsModal, EverythingIsReachableInTheSmallestWindow)
 {
     window().resize(860, 540);
     open_settings();
@@ -185,7 +185,7 @@ TEST_F(SettingsModal, InTheSmallestWindowEverythingIsWithinReach)
 
     window().click(Point{5, 20});
     advance(300ms);
-    EXPECT_TRUE(window().has("settings-modal")) << "that was the title bar";
+    EXPECT_TRUE(window().has("settings-modal")) << "a click on the title bar must not close the settings";
     window().click("settings-close");
     advance(300ms);
     EXPECT_FALSE(window().has("settings-modal"));
