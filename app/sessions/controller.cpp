@@ -39,19 +39,19 @@ ControllerPump::ControllerPump(OmbrivantelView& view) : view_(view)
 {
     for (auto& session : view.sessions)
         if (session.worker)
-            session.worker->events.on_news(bell_pull());
+            session.worker->events.on_news(tick_requester());
     if (view.update_engine)
-        view.update_engine->events.on_news(bell_pull());
+        view.update_engine->events.on_news(tick_requester());
 }
 
-std::function<void()> ControllerPump::bell_pull() const
+std::function<void()> ControllerPump::tick_requester() const
 {
-    return [rung = rung_, weak_bell = std::weak_ptr(bell_)] {
-        if (rung->exchange(true))
+    return [requested = tick_requested_, weak_lifetime = std::weak_ptr(lifetime_)] {
+        if (requested->exchange(true))
             return;
-        toolkit::post([weak_bell] {
-            if (auto const bell = weak_bell.lock())
-                bell->pump.tick_at(bell->pump.view_.now());
+        toolkit::post([weak_lifetime] {
+            if (auto const lifetime = weak_lifetime.lock())
+                lifetime->pump.tick_at(lifetime->pump.view_.now());
         });
     };
 }
@@ -75,7 +75,7 @@ void ControllerPump::tick_at(Instant wanted)
 void ControllerPump::tick()
 {
     planned_at_.reset();
-    rung_->store(false);
+    tick_requested_->store(false);
     if (controller_tick(view_))
         window.request_frame();
     rested_at_ = view_.now() + tick_spacing;

@@ -27,20 +27,20 @@ public:
     toolkit::WindowHandle window; ///< Redrawn when a tick has changed something.
 
 private:
-    /// How the workers' threads reach the pump. They hold it weakly: it may be gone when a ring arrives.
-    struct Bell {
+    /// Worker threads hold a weak pointer to this, since the pump may be gone when their request is handled.
+    struct Lifetime {
         ControllerPump& pump;
     };
 
-    /// What a thread calls when it has sent something.
-    std::function<void()> bell_pull() const;
+    /// Returns a function with which a worker thread requests a tick after sending an event.
+    std::function<void()> tick_requester() const;
     void tick_at(Instant);
     void tick();
 
     OmbrivantelView& view_;
-    std::shared_ptr<Bell> const bell_ = std::make_shared<Bell>(*this);
-    /// Set from a ring until its tick, so that a flood of events rings once.
-    std::shared_ptr<std::atomic_bool> const rung_ = std::make_shared<std::atomic_bool>();
+    std::shared_ptr<Lifetime> const lifetime_ = std::make_shared<Lifetime>(*this);
+    /// Set until the requested tick runs, so that many events cause only one request.
+    std::shared_ptr<std::atomic_bool> const tick_requested_ = std::make_shared<std::atomic_bool>();
     Instant rested_at_; ///< The earliest instant for the next tick.
     std::optional<Instant> planned_at_;
     toolkit::Task planned_tick_;

@@ -13,7 +13,7 @@ namespace {
 
 using State = UpdateDialogState;
 
-constexpr Duration check_patience = 12s;
+constexpr Duration check_timeout = 12s;
 constexpr auto no_response = "The update service did not respond. Please try again.";
 
 void show(UpdateDialog& dialog)
@@ -48,7 +48,7 @@ void start_check(OmbrivantelView& view)
     show(dialog);
     if (dialog.startup_check_deadline)
         return; // The startup check is still running, and its result is used.
-    dialog.manual_check_deadline = view.now() + check_patience;
+    dialog.manual_check_deadline = view.now() + check_timeout;
     view.update_engine->send(UpdateCommand::Check);
 }
 
@@ -98,7 +98,7 @@ void apply_update_event(OmbrivantelView& view, std::string const& event)
 void start_startup_check(OmbrivantelView& view)
 {
     trace_line("starting startup update check");
-    view.update_dialog.startup_check_deadline = view.now() + check_patience;
+    view.update_dialog.startup_check_deadline = view.now() + check_timeout;
     view.update_dialog.deferred_connection = true;
     view.update_engine->send(UpdateCommand::Check);
 }
