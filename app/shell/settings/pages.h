@@ -15,7 +15,7 @@ struct Help {
     std::string_view title, sentence;
 };
 
-/// For a value of `Settings::hovered_setting`.
+/// `hover_id` is a value of `Settings::hovered_setting`.
 Help help_for(std::size_t hover_id);
 
 } // namespace app::settings_pages
