@@ -189,10 +189,13 @@ TEST_F(Keyboard, AMenuActsOnTheFocusedElementWithoutTakingTheFocus)
     EXPECT_FALSE(window.has("menu"));
 
     heard("f10");
-    window.type("x");
     window.key("up");
     EXPECT_EQ(heard("enter"), "action");
-    EXPECT_EQ(editor->committed, "");
+
+    heard("f10");
+    window.type("x");
+    EXPECT_FALSE(window.has("menu"));
+    EXPECT_EQ(editor->committed, "x");
 }
 
 } // namespace
