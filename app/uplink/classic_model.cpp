@@ -4,7 +4,6 @@
 #include "core/games/scr/attributes.h"
 #include "system/bytes.h"
 #include "system/fnv.h"
-#include "system/unicode.h"
 
 #include <algorithm>
 #include <utility>
@@ -21,12 +20,6 @@ constexpr std::string_view wc3_presence_words[] = {"offline", "available", "away
 std::string private_key(std::string const& channel_name)
 {
     return "private:" + channel_name;
-}
-
-/// Returns the same key for BattleTags that differ only in case or surrounding white space.
-std::string battle_tag_key(std::string_view battle_tag)
-{
-    return unicode::to_lower(unicode::trim(battle_tag));
 }
 
 LiveFeedMember member_of(wc3::Wc3ChannelMember const& member)
@@ -91,12 +84,6 @@ std::optional<LiveFeedEvent> ProjectedChannel::diff_roster(std::string const& sh
 
 // Remastered
 
-ScrFeedModel::ScrFeedModel(std::optional<std::string> const& own_battle_tag)
-{
-    if (own_battle_tag)
-        own_key_ = battle_tag_key(*own_battle_tag);
-}
-
 LiveFeedEvents ScrFeedModel::project(scr::ScrChannelSnapshot const& snapshot)
 {
     LiveFeedEvents events;
@@ -141,12 +128,11 @@ void ScrFeedModel::forget_syncs()
 
 LiveFeedMember ScrFeedModel::member_of(scr::ScrMember const& member) const
 {
-    auto const battle_tag = scr::attributes::find_battle_tag(member);
     return {
         .handle = scr::scr_member_id(member.name),
         .name = member.name,
         .presence = scr_presence_words[static_cast<std::size_t>(scr::attributes::presence_of(member))],
-        .is_local = own_key_ && battle_tag && battle_tag_key(*battle_tag) == *own_key_,
+        .is_local = own_battle_tag_ && scr::attributes::has_battle_tag(member, *own_battle_tag_),
         .avatar = scr::attributes::avatar_text(member),
         .is_operator = member.is_operator,
     };

@@ -23,7 +23,7 @@ struct ProjectedChannel {
 /// A Remastered session is in one channel at a time.
 class ScrFeedModel {
 public:
-    explicit ScrFeedModel(std::optional<std::string> const& own_battle_tag);
+    explicit ScrFeedModel(std::optional<std::string> own_battle_tag) : own_battle_tag_(std::move(own_battle_tag)) {}
 
     LiveFeedEvents project(scr::ScrChannelSnapshot const&);
     std::optional<LiveFeedEvent> project(scr::ScrChatMessage const&) const;
@@ -32,7 +32,7 @@ public:
 private:
     LiveFeedMember member_of(scr::ScrMember const&) const;
 
-    std::optional<std::string> own_key_; ///< The account's BattleTag as `battle_tag_key` returns it.
+    std::optional<std::string> own_battle_tag_;
     std::uint32_t channel_id_ = 0;
     std::optional<ProjectedChannel> channel_;
 };

@@ -110,7 +110,7 @@ std::unique_ptr<session::LiveFeedRecorder> new_classic_feed_recorder(FeedOutlet 
                                                                      std::optional<std::string> own_battle_tag)
 {
     if (product == ProductKind::Remastered)
-        return std::make_unique<ScrFeedRecorder>(std::move(outlet), product, ScrFeedModel(own_battle_tag));
+        return std::make_unique<ScrFeedRecorder>(std::move(outlet), product, ScrFeedModel(std::move(own_battle_tag)));
     return std::make_unique<Wc3FeedRecorder>(std::move(outlet), product, Wc3FeedModel());
 }
 

@@ -43,7 +43,7 @@ std::optional<std::string_view> find_battle_tag(ScrMember const& member)
 bool has_battle_tag(ScrMember const& member, std::string_view battle_tag)
 {
     auto const own = find_battle_tag(member);
-    return own && strings::equal_ignoring_ascii_case(unicode::trim(*own), unicode::trim(battle_tag));
+    return own && unicode::to_lower(unicode::trim(*own)) == unicode::to_lower(unicode::trim(battle_tag));
 }
 
 ScrPresence presence_of(ScrMember const& member)
