@@ -20,7 +20,7 @@ constexpr std::string_view labels = "Search, or type a channel name  No channels
 Element warmup_layer()
 {
     auto const layer = div().id("asset-warmup").absolute().top(0).left(0).size(1, 1).clip().opacity(0);
-    // Texts are shaped by being laid out.
+    // Laying out a text loads its font.
     return layer.child(text(titles).w(640).font(ui::fonts::eurostile_extended).weight(ui::fonts::bold).font_size(20))
         .child(text(labels).w(640).font(ui::fonts::body).font_size(14));
 }

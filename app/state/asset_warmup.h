@@ -4,11 +4,10 @@
 
 namespace app {
 
-/// Has the fonts of the dialogs loaded while the chat first appears, so that the first popup opens without a hitch.
-/// It happens once.
+/// Loads the fonts of the dialogs while the chat first appears, so that the first popup opens without a delay.
 class AssetWarmup {
 public:
-    /// An invisible layer for a moment after the first call, and nothing from then on.
+    /// Returns an invisible layer that uses the fonts. Soon after the first call, only returns an empty element.
     toolkit::Element render();
 
 private:

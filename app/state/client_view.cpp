@@ -67,9 +67,9 @@ bool OmbrivantelView::disconnected_visible() const
 
 bool OmbrivantelView::disconnected_noticed() const
 {
-    constexpr Duration shortest_glance = 300ms; // Nobody sees something new and answers it sooner.
+    constexpr Duration reaction_time = 300ms; // An earlier key or click wasn't meant for the dialog.
     auto const& shown_at = active_session().status.error_shown_at;
-    return shown_at && now() - *shown_at >= shortest_glance;
+    return shown_at && now() - *shown_at >= reaction_time;
 }
 
 Cover OmbrivantelView::cover() const

@@ -21,7 +21,7 @@ struct Sc2UiState;
 struct ScrUiState;
 struct Wc3UiState;
 
-/// The game that signs in first. Its account is the client's, and the other games connect after it.
+/// The game that signs in first. Its account is used for the whole client, and the other games connect afterwards.
 inline constexpr ProductKind leading_product = ProductKind::StarCraft2;
 
 /// The sign-in window that is open, and the game that asked for it.
@@ -30,20 +30,20 @@ struct WebSignIn {
     SignInWindow window;
 };
 
-/// What keeps keys and focus from the screen beneath it.
+/// The kinds of overlays and dialogs that keep keys and focus from the screen below.
 enum class Cover : std::uint8_t { None, Overlay, ConnectionModal, Disconnected, Notice, UpdateDialog };
 
-/// All state of the client's window. Only the UI thread touches it.
+/// All state of the client's window. Only the UI thread uses it.
 ///
-/// What can be done with it is written as functions that take it first, in the rooms above this one.
-/// They ask for no frames: the window draws one after each listener and after a tick that changed something. It stays
-/// at one address and outlives its window, so listeners capture a pointer to it.
+/// The functions that change this state are in the layers above `app/state`, and take an `OmbrivantelView&` as their
+/// first argument. They request no frames: the window draws one after each listener, and after each tick that changed
+/// something. Listeners capture a pointer to the `OmbrivantelView`, which never moves and outlives its window.
 struct OmbrivantelView {
-    /// With the stored preferences, but no tabs and no workers yet: `start_up` goes on from here.
+    /// Loads the stored preferences. `start_up` then creates the tabs and the workers.
     OmbrivantelView(Surroundings, PerProduct<GameSurface>);
     OmbrivantelView(OmbrivantelView const&) = delete;
     OmbrivantelView& operator=(OmbrivantelView const&) = delete;
-    /// Closes the sign-in window and tells the workers to end. It waits for nothing but the Live link's last batches.
+    /// Closes the sign-in window and tells the workers to end. Waits only for the Live link's last batches.
     ~OmbrivantelView();
 
     Surroundings const surroundings;
@@ -54,24 +54,24 @@ struct OmbrivantelView {
     PerProduct<GameSurface> const surfaces;
     PerProduct<ProductSession> sessions;
     ProductKind active_product = leading_product;
-    // What their windows show. Each is made by its surface's `start`, and known only in its game's folder.
+    // The state of each game's window. Created by `GameSurface::start`, and used only in the game's own folder.
     std::shared_ptr<Sc2UiState> sc2_ui;
     std::shared_ptr<ScrUiState> scr_ui;
     std::shared_ptr<Wc3UiState> wc3_ui;
 
-    // The account that the leading game signed in with. Its other games connect one after the other.
+    // The account that the leading game signed in with. The account's other games connect one after the other.
     Account account;
     std::deque<ProductKind> connection_queue;
     std::optional<ProductKind> connecting_product;
     std::optional<WebSignIn> web_sign_in;
-    std::deque<session::WebSignInRequest> waiting_sign_ins; ///< For that window to close.
+    std::deque<session::WebSignInRequest> waiting_sign_ins; ///< Queued until the open sign-in window has closed.
 
-    // The services beside the games.
+    // Services that belong to no single game.
     std::optional<UpdateEngine> update_engine;
     std::shared_ptr<LiveLinkShared> const live_link;
     std::unique_ptr<LiveLinkHandle> uplink;
 
-    // The screens, and what lies above them.
+    // The screens, and the overlays and dialogs above them.
     GamesPicker games;
     Settings settings;
     ShellOverlayState shell_overlay;
@@ -81,14 +81,14 @@ struct OmbrivantelView {
     ModalPreview modal_preview{.reduced_motion = switches.reduced_motion};
 
     // For drawing.
-    toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Has the focus when no input does.
+    toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Focused while no text input is.
     ui::ModalTextureCache modal_textures;
     AssetWarmup asset_warmup;
     std::unique_ptr<PictureCache> pictures = std::make_unique<PictureCache>(surroundings.web);
-    Instant frame_instant; ///< Of the frame being built, or the last one.
+    Instant frame_instant; ///< The time of the frame being built, or of the last frame.
 
     Instant now() const { return surroundings.clock.now(); }
-    /// The time of day, as a line that is written now shows it.
+    /// The current time of day, as shown beside a new chat line.
     std::string timestamp() const;
 
     GameSurface const& surface(ProductKind product) const { return surfaces[index_of(product)]; }
@@ -100,26 +100,26 @@ struct OmbrivantelView {
     ProductSession& sc2_session() { return session(ProductKind::StarCraft2); }
     ProductSession const& sc2_session() const { return session(ProductKind::StarCraft2); }
 
-    /// Whether a game's shell fills the window, and not the games list.
+    /// Whether the window shows a game's shell instead of the games list.
     bool shell_shown() const { return games.screen == GamesScreenKind::ProductShell || games.entered; }
     bool is_shown(ProductKind product) const { return shell_shown() && active_product == product; }
-    /// Behind another game nothing of this one is to be seen; the games list shows its card.
+    /// Whether the window shows the game, or the games list with the game's card.
     bool is_in_sight(ProductKind product) const { return is_shown(product) || !shell_shown(); }
     /// The game in whose style dialogs are drawn.
     ProductKind dialog_product() const { return shell_shown() ? active_product : ProductKind::StarCraft2; }
 
-    // Whether these are really drawn. Only then may they hide the chat, or keep keys and focus from it.
+    // Whether each dialog is really drawn. Only then may a dialog hide the chat, or keep keys and focus from it.
     bool connection_modal_visible() const;
     bool notice_visible() const;
-    /// The shown game has lost its connection, or its dialog is still closing. A notice lies above this one.
+    /// Whether the DISCONNECTED dialog is open or still closing. A notice is drawn above this dialog.
     bool disconnected_visible() const;
-    /// Whether that dialog has been there for long enough to be meant by a key or a click.
+    /// Whether the DISCONNECTED dialog has been open long enough for a key or a click to be meant for it.
     bool disconnected_noticed() const;
     bool warning_visible() const { return notice_visible() || disconnected_visible(); }
-    /// The topmost of what lies above the screen. What is closing doesn't count: the user has moved on.
+    /// The topmost overlay or dialog. One that is closing doesn't count, since the user has already left it.
     Cover cover() const;
     bool is_covered() const { return cover() != Cover::None; }
-    /// What the user types goes to the open conversation, and not to the composer.
+    /// Whether typed text goes to the open whisper conversation instead of the composer.
     bool is_whispering() const
     {
         return shell_overlay.is_open(ShellOverlay::Social) && active_session().social.conversation_open;

@@ -12,7 +12,7 @@ struct StageFacts {
     char const* sentence;
 };
 
-/// By `ConnectionStage`.
+/// Indexed by `ConnectionStage`.
 constexpr std::array<StageFacts, 6> stages{{
     {0, 0, "Reconnect to chat."},
     {0.25f, 0.4f, "Signing in to Battle.net."},

@@ -10,25 +10,25 @@ namespace app {
 
 using session::ConnectionStage;
 
-/// How far a game's connection has come, and the state of the modal that shows it.
+/// The progress of a game's connection, and the state of the connection modal.
 struct ConnectionStatus {
     ConnectionStage stage = ConnectionStage::Offline;
-    bool starting = false;                 ///< `Connect` was sent and no stage has come back yet. Outranks `stage`.
+    bool starting = false;                 ///< `Connect` was sent, but no stage reported yet. Overrides `stage`.
     std::optional<std::string> error;      ///< Why the last attempt or session failed.
-    std::optional<Instant> error_shown_at; ///< By the DISCONNECTED dialog.
+    std::optional<Instant> error_shown_at; ///< When the DISCONNECTED dialog first showed `error`.
     bool signed_out = false;               ///< The next attempt asks for a fresh web sign-in.
     bool signing_out = false;
 
-    // The modal's bar, from 0 to 1: it hurries to the target and then creeps towards the limit.
+    // The modal's progress bar, from 0 to 1. Moves fast to the target, then slowly towards the limit.
     float progress_shown = 0;
     float progress_target = 0;
     float creep_limit = 0;
 
-    bool connection_modal_open = false; ///< It is drawn only where `connection_modal_visible` says so.
+    bool connection_modal_open = false; ///< Drawn only if `connection_modal_visible` is true as well.
     std::optional<Instant> modal_close_due;
     std::optional<Instant> modal_hide_at;
 
-    /// The error that a new attempt has cleared, while the DISCONNECTED dialog that told it closes.
+    /// An error that a new attempt has cleared. The DISCONNECTED dialog shows the text until it has closed.
     struct ClosingError {
         std::string text;
         Instant close_at;
@@ -36,7 +36,7 @@ struct ConnectionStatus {
     std::optional<ClosingError> closing_error;
 
     bool connected() const { return stage == ConnectionStage::Done && !starting; }
-    /// An attempt or a session is running.
+    /// Whether a connection attempt or a session is running.
     bool under_way() const { return !error && (starting || stage != ConnectionStage::Offline); }
 
     bool modal_closing() const { return modal_hide_at.has_value(); }

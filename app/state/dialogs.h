@@ -15,8 +15,9 @@ enum class ShellOverlay : std::uint8_t { AccountMenu, ClanHall, Social, Settings
 /// The one overlay that is open, or still closing, above a game's shell.
 struct ShellOverlayState {
     ShellOverlay kind = ShellOverlay::None;
-    std::optional<Instant> close_at;                ///< When its closing ends.
-    ShellOverlay pressed_away = ShellOverlay::None; ///< Closed by the press whose click is still to come.
+    std::optional<Instant> close_at; ///< When the closing animation ends.
+    /// The overlay that the current mouse press has closed. The click that follows must not open it again.
+    ShellOverlay pressed_away = ShellOverlay::None;
 
     bool present() const { return kind != ShellOverlay::None; }
     bool closing() const { return close_at.has_value(); }
@@ -26,7 +27,7 @@ struct ShellOverlayState {
 
 /// A message that the user has to acknowledge.
 struct WarningNotice {
-    /// A tab that has to go, and goes with the notice.
+    /// A tab that is removed when the notice closes.
     struct Tab {
         ProductKind product;
         std::uint64_t id;
@@ -35,8 +36,8 @@ struct WarningNotice {
 
     std::string title;
     std::string message;
-    std::optional<Tab> tab;          ///< With one, the notice shows in that game only.
-    std::optional<Instant> close_at; ///< When its closing ends.
+    std::optional<Tab> tab;          ///< If set, only the tab's game shows the notice.
+    std::optional<Instant> close_at; ///< When the closing animation ends.
 
     bool closing() const { return close_at.has_value(); }
 };
@@ -45,28 +46,29 @@ struct WarningNotice {
 struct UpdateDialog {
     UpdateStatus status = UpdateStatus::initial();
     bool visible = false;
-    std::optional<Instant> close_at; ///< When its closing ends.
-    /// When a check that the user has asked for counts as failed.
+    std::optional<Instant> close_at; ///< When the closing animation ends.
+    /// When a check that the user requested times out.
     std::optional<Instant> manual_check_deadline;
-    /// When the check at the start is no longer waited for. Absent once it has ended.
+    /// When the startup check times out. Empty once that check has ended.
     std::optional<Instant> startup_check_deadline;
-    /// The user has asked for a check or is being offered an update, and hasn't closed the dialog since.
+    /// The user has requested a check or was offered an update, and hasn't closed the dialog since. Only then does
+    /// progress reopen the dialog.
     bool followed = false;
-    /// The engine holds an update that is ready, even after it has failed to hand that over.
+    /// The engine has an update that is ready to install. Stays true if the installation fails.
     bool staged = false;
-    /// The first connection waits for the check at the start and, if that has an offer, until the dialog has closed.
+    /// The first connection is waiting for the startup check and, if there is an update, for the dialog to close.
     bool deferred_connection = false;
 
     bool closing() const { return close_at.has_value(); }
 };
 
-/// What the page that shows the shared modal to designers is set to.
+/// The settings of the design preview of the shared modal.
 struct ModalPreview {
     ProductKind variant = ProductKind::StarCraft2;
     bool closing = false;
     bool alarm = false;
     bool reduced_motion = false;
-    std::uint64_t generation = 0; ///< Raised by every edit, which plays the transition again.
+    std::uint64_t generation = 0; ///< Increased by every edit, to replay the transition.
 };
 
 } // namespace app

@@ -13,18 +13,18 @@ namespace app {
 struct ChatInputs;
 struct OmbrivantelView;
 
-/// Something that waits for its time. Meeting it clears or moves the deadline.
+/// An action that is due at a certain time. `meet` performs the action, and clears or moves the deadline.
 struct Deadline {
     std::optional<Instant> (*when)(OmbrivantelView const&);
     void (*meet)(OmbrivantelView&, Instant now);
 };
 
-/// What a game's card and its account menu tell of it. What is left out follows from the session.
+/// What a game's card and account menu show. Empty fields are filled in from the `ProductSession`.
 struct GameSummary {
-    std::optional<std::string> channel;      ///< The one that is shown.
-    std::optional<std::size_t> online_count; ///< None unless the user is in that channel just now.
+    std::optional<std::string> channel;      ///< The name of the channel in view.
+    std::optional<std::size_t> online_count; ///< Empty unless the user is in that channel.
 
-    // The user, as that channel lists them.
+    // The user's entry in the channel's member list.
     std::optional<std::string> name;
     std::optional<std::string> clan_tag;
     std::optional<ui::PortraitImage> portrait;
@@ -32,54 +32,58 @@ struct GameSummary {
     std::optional<toolkit::Color> presence_color;
 };
 
-/// All that the rest of the client knows of a game: one row of functions. Every game fills in those that start as null.
-/// Those about the session are called whether or not the game is shown.
+/// A game's interface to the rest of the client. Every game must set the functions that are null here. The functions
+/// for the session are called whether or not the game is shown.
 struct GameSurface {
-    /// Makes the game's state, with what was stored or, in a preview, with samples. Comes before all others.
+    /// Creates the game's state from stored data or, in a preview, from samples. Called before all other functions.
     void (*start)(OmbrivantelView&) = nullptr;
 
     // The window.
 
-    /// Covers its parent. The frame around it hears the keys, fades it in and lays the dialogs over it.
+    /// The game's window, which covers its parent element. `app/shell` handles the keys and the fade-in, and draws the
+    /// dialogs above.
     toolkit::Element (*render)(OmbrivantelView&, toolkit::Window&) = nullptr;
-    /// What `ShellOverlay::ClanHall` shows.
+    /// The content of `ShellOverlay::ClanHall`.
     toolkit::Element (*render_clan_hall)(OmbrivantelView&, toolkit::Window&) = [](auto&, auto&) {
         return toolkit::Element{};
     };
     ChatInputs& (*inputs)(OmbrivantelView&) = nullptr;
-    /// The channel or party in view, joined or not. Without a key if there is none.
+    /// The channel or party in view, joined or not. The key is empty if there is none.
     session::Audience (*audience)(OmbrivantelView const&) = nullptr;
-    /// Where a half-written line waits for this audience. Null if it has no open channel.
+    /// The stored draft for an audience. Null if the audience has no open channel.
     std::string* (*draft_for)(OmbrivantelView&, session::Audience const&) = nullptr;
-    /// Takes in what has been typed. Comes before each frame and each key, since several keys may come between frames.
+    /// Updates the game's state from the text inputs. Called before each frame and each key, since several keys may
+    /// arrive between frames.
     void (*follow_inputs)(OmbrivantelView&, toolkit::Window&) = nullptr;
-    /// A key with nothing above the window. Answers whether it was taken.
+    /// Handles a key while no overlay or dialog is open. Returns whether the key was handled.
     bool (*key)(OmbrivantelView&, toolkit::Event const&) = nullptr;
-    /// Before each frame that shows the game: forgets the motions that have ended. Answers whether any goes on.
+    /// Removes animations that have ended, and returns whether any is still running. Called before each frame that
+    /// shows the game.
     bool (*settle)(OmbrivantelView&, Instant now) = nullptr;
 
     // The session.
 
-    /// Met in time even while no frames are drawn.
+    /// Performed on time even while no frames are drawn.
     std::span<Deadline const> deadlines;
-    /// Adds what is the game's own to a request to connect.
+    /// Adds the game's own data to a connect request.
     void (*prepare_connect)(OmbrivantelView const&, session::ConnectRequest&) = [](auto&, auto&) {};
-    /// An event about the game's chat. Answers whether there is anything new to draw.
+    /// Handles an event of the game's chat. Returns whether a new frame is needed.
     bool (*event)(OmbrivantelView&, session::ClientEvent) = nullptr;
-    /// Writes into the transcript that is shown. Answers whether there was one.
+    /// Adds a line to the transcript in view. Returns false if there is none.
     bool (*status_line)(OmbrivantelView&, std::string const&) = nullptr;
-    /// The session has ended, or a sign-in for the next one has begun: slots and requests mean nothing any more.
+    /// Called when the session has ended or a new sign-in begins. Slots and pending requests become invalid.
     void (*offline)(OmbrivantelView&) = nullptr;
-    /// A sign-in has told whose session it will be.
+    /// Called when a sign-in has reported its account.
     void (*adopt_account)(OmbrivantelView&, std::uint64_t account_id) = [](auto&, auto) {};
-    /// After `offline`: nothing of the account may stay.
+    /// Deletes everything that belongs to the account. Called after `offline`.
     void (*sign_out)(OmbrivantelView&) = nullptr;
     GameSummary (*summary)(OmbrivantelView const&) = nullptr;
 
-    /// In characters, if the game's service has such a limit on lines and whispers.
+    /// The game service's limit for chat lines and whispers, in characters, if there is one.
     std::optional<std::size_t> longest_line;
 
-    /// Why a message is too long to be sent, if it is. The session would refuse it too, but only after a round trip.
+    /// Returns an error text if a message is too long. The session would refuse the message too, but only after a round
+    /// trip.
     std::optional<std::string> complaint_about_length(std::string_view message) const;
 };
 

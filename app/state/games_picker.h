@@ -10,25 +10,25 @@ namespace app {
 
 /// What the window shows before a game is entered.
 enum class GamesScreenKind : std::uint8_t {
-    DesignBoard,
+    DesignBoard, ///< A preview that shows all card states in turn.
     GamesList,
-    ProductShell, ///< nothing: it starts inside a game
+    ProductShell, ///< The client starts inside a game.
 };
 
-/// The account as the title bar keeps showing it while the sign-out runs.
+/// The account that the title bar still shows while the sign-out is running.
 struct SeveringState {
     std::string account_name;
     std::optional<std::uint32_t> region;
     Instant started_at;
 };
 
-/// The entering screen, lingering beneath a shell that fades in.
+/// The entering screen, which is still drawn below the game's shell while that fades in.
 struct EnteredCurtain {
     ProductKind card;
     Instant since;
 };
 
-/// The state of the games list. A card goes by the `ProductKind` of its game.
+/// The state of the games list. A card is identified by the `ProductKind` of its game.
 struct GamesPicker {
     struct Start {
         GamesScreenKind screen = GamesScreenKind::GamesList;
@@ -41,40 +41,40 @@ struct GamesPicker {
     static constexpr Duration sign_out_confirm_time = 3s;
 
     GamesPicker() = default;
-    /// With the first owned game selected and every card at rest.
+    /// Selects the first owned game and gives every card its resting state.
     GamesPicker(Start, Instant now);
 
-    /// Until the account's games are known, a preview owns them all and a live client none.
+    /// Until the account's games are known, a preview owns all games and a live client none.
     bool owns(ProductKind) const;
     PerProduct<bool> owned_flags() const;
     std::size_t owned_count() const;
     std::optional<ProductKind> first_owned() const;
-    /// The state that a card rests in.
+    /// The resting state of a card: without connection progress, or `NoAccount` if the game isn't owned.
     ui::GameCardState card_state(ProductKind) const;
 
-    /// Nothing happens, and no animation restarts, if the card is in that state already.
+    /// Does nothing if the card is already in that state, so that its animation doesn't restart.
     void set_card_state(ProductKind, ui::GameCardState, Instant now);
-    /// Likewise for the card that is selected already.
+    /// Does nothing if the card is already selected.
     void select(ProductKind, Instant now);
-    /// To the next owned card on the right (+1) or left (-1), without wrapping round.
+    /// Selects the next owned card to the right (+1) or left (-1), without wrapping around.
     void move_selection(int step, Instant now);
-    /// Leaves the game's shell and lets the list reveal itself again.
+    /// Leaves the game's shell and replays the entrance animation of the games list.
     void return_to_list(Instant now);
-    /// Whether a press on the sign-out control would be the second, confirming one.
+    /// Whether the next press on the sign-out control confirms an earlier press.
     bool sign_out_armed(Instant now) const;
 
-    /// When the design board goes on to the next state by itself. Never, where there is no board.
+    /// When the design board switches to the next card state. Empty unless the board is shown.
     std::optional<Instant> next_board_step() const;
     /// Shows the design board's cards in their next state.
     void step_preview_state(Instant now);
 
     GamesScreenKind screen = GamesScreenKind::GamesList;
-    bool live = true; ///< no sample data is shown
+    bool live = true; ///< Shows no sample data.
     bool reduced_motion = false;
     bool auto_enter = false;
 
     GamesScreenMode mode;
-    bool entered = false; ///< a game's shell fills the window
+    bool entered = false; ///< A game's shell fills the window.
     std::optional<EnteredCurtain> entered_curtain;
 
     std::optional<std::vector<std::string>> owned_codes;

@@ -7,7 +7,7 @@
 
 namespace app {
 
-/// Where the games screen stands between appearing and handing over to a game.
+/// The phases of the games screen, from its entrance animation to entering a game.
 struct GamesScreenMode {
     /// Not drawn yet.
     struct Hidden {};
@@ -22,7 +22,7 @@ struct GamesScreenMode {
         ProductKind card;
         Instant started;
     };
-    /// Undoes `Entering` from the progress that it had reached.
+    /// Plays `Entering` backwards, from the progress that `Entering` had reached.
     struct Leaving {
         static constexpr Duration length = 200ms;
         float progress;
@@ -46,7 +46,7 @@ struct GamesScreenMode {
         return as<Phase>() != nullptr;
     }
 
-    /// Whether the phase's transition has run its course.
+    /// Whether the phase's animation has ended.
     bool is_settled(Instant now) const;
 
     std::variant<Hidden, Reveal, Idle, Entering, Leaving> phase;

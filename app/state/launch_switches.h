@@ -6,7 +6,7 @@
 
 namespace app {
 
-/// What the environment asks of the client at its start. A switch counts by being there, whatever its value.
+/// Options read from environment variables at startup. A switch is on if its variable exists, whatever the value.
 struct LaunchSwitches {
     // Each of these makes the client a design preview: sample data, and no network.
     bool preview_toast = false;
@@ -23,7 +23,7 @@ struct LaunchSwitches {
     /// The program codes of the games to show as owned.
     std::optional<std::vector<std::string>> preview_owned;
 
-    bool live_mode = true; ///< No preview.
+    bool live_mode = true; ///< False in a design preview.
 
     static LaunchSwitches read(Environment const&);
 };

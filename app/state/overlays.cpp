@@ -41,7 +41,7 @@ void close_overlay(OmbrivantelView& view)
 void clear_overlay(OmbrivantelView& view)
 {
     view.shell_overlay = {.pressed_away = view.shell_overlay.pressed_away};
-    // With the panel gone, no conversation is being read: new whispers count as unread again.
+    // No conversation is open any more, so new whispers count as unread again.
     for (auto& session : view.sessions)
         session.social.reset_conversation();
 }

@@ -10,27 +10,28 @@ namespace app {
 struct OmbrivantelView;
 }
 
-/// The account menu, the clan hall, the social panel and the settings: one at a time lies above the screen.
+/// Opens and closes the account menu, the clan hall, the social panel and the settings. One at a time can be open.
 namespace app::overlays {
 
 /// How long the account menu takes to open, and to close.
 inline constexpr Duration account_menu_time = 130ms;
 
-/// Takes the place of the open one at once. The social panel opens on its lists.
+/// Replaces any open overlay without a closing animation. The social panel opens with its lists.
 void open_overlay(OmbrivantelView&, ShellOverlay);
-/// One that the press of the same click has closed stays closed.
+/// For a click on an overlay's button. If the press of that click has already closed the overlay, it stays closed.
 void toggle_overlay(OmbrivantelView&, ShellOverlay);
-/// Lies behind the panel and above the game. A press there closes the panel, and goes on to whatever it has met.
-toolkit::Element closing_cover(toolkit::Element, OmbrivantelView&);
+/// Makes a press on `cover`, an element between the game and the open overlay, close the overlay. The press also
+/// reaches the game.
+toolkit::Element closing_cover(toolkit::Element cover, OmbrivantelView&);
 /// Starts the closing animation.
 void close_overlay(OmbrivantelView&);
-/// Closes at once. Also what ends a closing.
+/// Removes the overlay at once, or at the end of its closing animation.
 void clear_overlay(OmbrivantelView&);
 
-/// On the page of the game that is shown, or selected in the games list. Nothing happens beneath a modal.
+/// Opens the page of the game in view, or of the game selected in the games list. Does nothing while a modal is open.
 void open_settings(OmbrivantelView&);
-/// Leaves the game's shell, with whatever lies above it. The game stays connected. An Escape that was on its way when
-/// the connection was lost was meant for the chat, and leads nowhere.
+/// Leaves the game's shell and closes any overlay. The game stays connected. Does nothing if the DISCONNECTED dialog
+/// has only just opened, since an Escape was then meant for the chat.
 void show_games_list(OmbrivantelView&);
 
 } // namespace app::overlays

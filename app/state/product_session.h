@@ -10,44 +10,47 @@ namespace app {
 using session::Audience;
 using session::SessionCommand;
 
-/// A Battle.net account, as far as a sign-in has told of it.
+/// A Battle.net account, with the details that a sign-in has reported so far.
 struct Account {
     std::optional<std::uint64_t> id;
     std::optional<std::string> name; ///< The BattleTag.
     std::optional<std::uint32_t> region;
 };
 
-/// What the client holds for each game, whichever it is.
+/// The state that the client has for every game.
 struct ProductSession {
     ProductKind product;
-    std::optional<session::WorkerHandle> worker; ///< None in a preview.
+    std::optional<session::WorkerHandle> worker; ///< Empty in a preview.
     ConnectionStatus status;
 
-    /// Raised by every connect, cancel and sign-out. The worker stamps its events with the number that it has taken
-    /// up, so that those of an attempt that was given up can't undo what came after.
+    /// Increased by every connect, cancel and sign-out. The worker stamps each event with the number of its attempt, so
+    /// that events of a cancelled attempt can be ignored.
     session::Epoch attempt = 0;
     std::optional<session::Epoch> sign_out_attempt;
-    session::Epoch first_attempt = 0; ///< Of those since the last sign-out.
+    session::Epoch first_attempt = 0; ///< The first attempt since the last sign-out.
 
     Account account;
-    bool account_known = false; ///< This attempt has reported it.
+    bool account_known = false; ///< The current attempt has reported `account`.
     SocialModel social;
 
-    // Who reads the composer's lines: `app/chat/typing.h` has the rule.
-    Audience picked;                 ///< Without a key: the channel of that name, once it is entered, or the first one.
+    // The audience of the composer's lines. `app/chat/typing.h` explains the rules.
+
+    /// The audience that the user picked last. With an empty key, the channel of that name once the user has joined it,
+    /// or the first joined channel if the name is empty too.
+    Audience picked;
     Audience shown;                  ///< The channel or party in view, as of the last frame or key.
-    bool composer_paused = false;    ///< The user has turned to somebody else.
-    std::vector<std::string> unsent; ///< Reports of lines that reached nobody, until a transcript takes them.
+    bool composer_paused = false;    ///< Chat lines aren't sent until the user picks an audience again.
+    std::vector<std::string> unsent; ///< "Not sent" reports that no transcript has shown yet.
 
     bool can_chat() const { return !composer_paused && picked == shown; }
-    /// Does nothing for white space.
+    /// Queues a "Not sent" report for the transcript. Does nothing if the line is only white space.
     void report_unsent(std::string_view line, std::string_view audience = {});
-    /// For another account.
+    /// Clears the composer's audience and all reports, for another account.
     void forget_lines();
 
-    /// False if there is no worker to take it.
+    /// Returns false if there is no running worker.
     bool send(SessionCommand) const;
-    /// To the open conversation. Returns whether a running session has taken it.
+    /// Sends a whisper to the open conversation. Returns false if the message is empty or no session is running.
     bool send_whisper(std::string_view message);
 };
 

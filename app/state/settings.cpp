@@ -11,7 +11,7 @@ namespace {
 
 constexpr Duration switching_on_time = 170ms;
 constexpr Duration switching_off_time = 120ms;
-// However short the way, a knob takes this share of the time: less would look like a jump.
+// The least share of the animation time, for a knob with only a short way to go. Less would look like a jump.
 constexpr float least_share = 0.35f;
 
 struct Switch {
@@ -19,7 +19,7 @@ struct Switch {
     SwitchMotion Settings::*motion;
 };
 
-/// In the order of `Setting`.
+/// Indexed by `Setting`.
 constexpr std::array switches{
     Switch{&Settings::show_chat_timestamps, &Settings::timestamps_motion},
     Switch{&Settings::show_join_leave_notifications, &Settings::join_leave_motion},

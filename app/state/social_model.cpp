@@ -216,8 +216,9 @@ void SocialModel::reset_conversation()
 {
     conversation_open = false;
     transition_started.reset();
+    // A fully selected text has already been reported as not sent.
     if (auto* const left = std::exchange(selected, nullptr))
-        if (whisper_input->state.selected_text().size() < whisper_input->text().size()) // Else it shows as not sent.
+        if (whisper_input->state.selected_text().size() < whisper_input->text().size())
             left->keep_draft(whisper_input->text());
     whisper_input->reset();
 }

@@ -17,22 +17,23 @@ namespace app {
 using ui::PortraitImage;
 using ui::PresenceStatus;
 
-/// Someone to whisper with. The session tells who that is; a name alone is what the user has typed.
+/// The other person of a whisper. A `WhisperTarget::Name` was typed by the user; other targets come from the session.
 struct Addressee {
-    std::string name; ///< With its number, where that is known.
+    std::string name; ///< With the number after "#", if known.
     WhisperTarget target = {WhisperTarget::Name{name}};
 
     auto operator<=>(Addressee const&) const = default;
 };
 
-/// A friend, or someone else with whom there is a conversation.
+/// A friend, or another person with whom the user has a conversation.
 struct SocialEntry {
-    std::string name;      ///< As it shows.
-    std::string full_name; ///< With its number.
+    std::string name;      ///< As shown to the user.
+    std::string full_name; ///< With the number after "#".
     std::optional<PortraitImage> portrait;
     WhisperTarget target;
     PresenceStatus presence = PresenceStatus::Unknown;
-    std::optional<WhisperTarget> character; ///< By which a friend was known before it was clear who that is.
+    /// The friend's StarCraft II character. Whispers carry only the character until the friends list has arrived.
+    std::optional<WhisperTarget> character;
 
     static SocialEntry of(Addressee const&);
 
@@ -47,23 +48,24 @@ struct WhisperLine {
     std::string time_text;
     std::string text;
     bool outgoing = false;
-    std::uint64_t number = 0; ///< Greater than that of every earlier one, whoever that was for.
+    std::uint64_t number = 0; ///< Increases with every line of any conversation.
 };
 
-/// Oldest first.
+/// The lines of a conversation, oldest first.
 using WhisperThread = std::deque<WhisperLine>;
 
-/// All that there is with one person.
+/// The whispers with one person.
 struct Conversation {
     ConversationId id = 0;
     Addressee peer;
     WhisperThread thread;
     std::uint64_t unread = 0;
-    std::string draft;               ///< What was typed or has come back, while the input is another's.
-    std::set<ConversationId> united; ///< Those that it has taken in. Something may still come back to them.
+    std::string draft; ///< Unsent text, while the input is for another conversation.
+    /// Ids of conversations that were merged into this one. Echoes and refusals may still carry such an id.
+    std::set<ConversationId> united;
 
     bool is_listed() const { return !thread.empty() || !draft.empty(); }
-    /// Behind what waits already.
+    /// Appends the text to the draft.
     void keep_draft(std::string const& text);
 };
 
@@ -75,65 +77,68 @@ struct SocialModel {
     std::vector<SocialEntry> entries; ///< The friends.
 
     std::list<Conversation> conversations;
-    ConversationId last_id = 0;                            ///< No later conversation gets one that there was.
-    std::uint64_t next_line = 0;                           ///< Of whichever conversation.
-    std::optional<std::uint64_t> conversations_account_id; ///< Whose whispers these are.
+    ConversationId last_id = 0;                            ///< The newest conversation's id. Ids are never reused.
+    std::uint64_t next_line = 0;                           ///< The next `WhisperLine::number`.
+    std::optional<std::uint64_t> conversations_account_id; ///< The account that the conversations belong to.
 
-    Conversation* selected = nullptr;          ///< The one that is open or sliding out.
-    bool conversation_open = false;            ///< The panel shows it, and not the lists.
-    std::optional<Instant> transition_started; ///< Of the slide towards whatever `conversation_open` says.
+    Conversation* selected = nullptr;          ///< The conversation that is open or sliding out.
+    bool conversation_open = false;            ///< The panel shows `selected` instead of the lists.
+    std::optional<Instant> transition_started; ///< The start of the slide to `selected` or to the lists.
     std::array<bool, 2> collapsed{};           ///< The sections WHISPERS and FRIENDS.
-    /// What stands there is for the selected conversation.
+    /// The text is for the selected conversation.
     std::shared_ptr<ui::TextInputView> whisper_input = ui::TextInputView::create("Write a message");
     toolkit::Scroll results_scroll = toolkit::new_scroll();
     toolkit::Scroll conversation_scroll = toolkit::new_scroll();
 
-    /// Gives those who share a name their numbers, and each the whispers from before it was clear who that is.
+    /// Replaces the friends. Friends with the same name are shown with their numbers. Whispers that came under a
+    /// friend's character are merged into the friend's conversation.
     void set_friends(std::vector<SocialEntry>);
-    /// Null for anybody else.
+    /// Returns null if the person isn't a friend.
     SocialEntry const* friend_of(WhisperTarget const&) const;
-    /// A friend's character as that friend, and anybody else as they are.
-    Addressee known_as(Addressee const&) const;
-    /// That friend or, with their number if they have another's name, whoever else it is.
+    /// Returns a friend's own name and target, even if `peer` is only the friend's character. Returns other people
+    /// unchanged.
+    Addressee known_as(Addressee const& peer) const;
+    /// Returns the friend's entry, or a new entry for another person. People with the same name are shown with their
+    /// numbers.
     SocialEntry entry_of(Addressee const&) const;
-    /// Friends keep their plain names, unless somebody has no other.
+    /// Returns the friend's entry. Shows the number if another person in a conversation has exactly the friend's name.
     SocialEntry entry_of(SocialEntry known_friend) const;
 
-    /// The conversation of that number, or else the one with that person, which may be new.
+    /// Returns the conversation with this id, or else the one with this person, which is created if necessary.
     Conversation& conversation_with(Addressee const&, ConversationId = 0);
-    /// Those that have lines or a draft, by name.
+    /// The conversations that have lines or a draft, sorted by name.
     std::vector<Conversation const*> listed_conversations() const;
     std::size_t online_friends() const;
-    /// Those who are online first, and then by name.
+    /// The friends without a listed conversation: online friends first, then by name.
     std::vector<SocialEntry const*> friends_without_thread() const;
     std::uint64_t unread_total() const;
 
-    /// Counts the line as unread unless it is the user's own or its conversation is open. With an id, it belongs to
-    /// that conversation, and `peer` is who was behind the name that was addressed there.
+    /// Adds a line. An incoming line counts as unread unless its conversation is open. With an id, the line is added to
+    /// that conversation, and `peer` is the person found for the name that the user typed.
     void record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text,
                         ConversationId = 0);
-    /// The user's whisper was not delivered, and says so in the conversation, where it may have stood already.
+    /// Adds a "Not sent" line for a whisper that wasn't delivered. Removes the whisper itself if it is already listed.
     void unsay(ConversationId, Addressee const& peer, std::string const& text, std::string time_text);
 
-    /// Takes in what there is with the same person in another conversation.
+    /// Merges another conversation with the same person, if there is one, into this conversation.
     void unite(Conversation&);
 
-    /// At once, if it is still there.
+    /// Shows a conversation without a slide. Does nothing if the conversation no longer exists.
     void show_conversation(ConversationId);
-    /// Focuses the input.
+    /// Slides to the conversation and focuses its input.
     void open_conversation(Addressee const&, toolkit::Window&, Instant now, ConversationId = 0);
     /// Starts the slide back to the lists. The caller takes the focus from the input.
     void back_to_lists(Instant now);
-    /// Shows the lists at once. What was being typed waits for the conversation to be opened again.
+    /// Shows the lists without a slide. Typed text becomes the conversation's draft.
     void reset_conversation();
-    /// From 0, with the lists in view, to 1, with the conversation.
+    /// From 0 for the lists to 1 for the conversation.
     float slide_progress(Instant now) const;
-    /// Ends a slide whose time is up. Answers whether one goes on.
+    /// Ends a slide that has reached its end. Returns whether one is still running.
     bool settle(Instant now);
 
-    /// At the start of a sign-in. The whispers stay, since the same account is likely to come back.
+    /// Called at the start of a sign-in. The whispers stay, since the account is probably the same.
     void forget_friends();
-    /// Drops the whispers if they are those of another account. Answers whether they are.
+    /// Deletes the whispers if they belong to another account. Returns whether they did.
     bool adopt_account(std::uint64_t account_id);
     void clear();
 };

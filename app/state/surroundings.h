@@ -16,28 +16,27 @@ class Client;
 
 namespace app {
 
-/// Keeps a sign-in window open. Dropping it closes the window and cancels a request that is still unanswered.
+/// Keeps a sign-in window open. Its destruction closes the window and cancels a request without a reply.
 using SignInWindow = std::shared_ptr<void>;
 
 using Recorders = std::unique_ptr<session::LiveFeedRecorderFactory>;
 
-/// All that the client view needs from outside.
+/// The services and settings that `OmbrivantelView` gets from its owner.
 struct Surroundings {
-    Clock const& clock; ///< The one that the toolkit's frames and tasks go by.
+    Clock const& clock; ///< The clock that the toolkit uses for frames and tasks.
     Environment environment;
-    std::optional<Path> data_folder; ///< Where the preferences are kept.
+    std::optional<Path> data_folder; ///< The folder of the preferences.
 
     /// Starts a game's network thread. Called once for each game, and never in a preview.
     std::function<session::WorkerHandle(ProductKind, Recorders)> start_session;
     std::function<SignInWindow(session::WebSignInRequest)> open_sign_in_window;
 
-    std::shared_ptr<http::Client const>
-        web;                                ///< Fetches the pictures that whispers link to. Without it they stay links.
-    std::vector<std::string> picture_hosts; ///< Every link to one of these counts as a link to a picture.
+    std::shared_ptr<http::Client const> web; ///< Fetches pictures. If null, none are fetched.
+    std::vector<std::string> picture_hosts;  ///< Every link to one of these hosts is treated as a picture.
 
-    std::optional<UplinkSetting> uplink; ///< Without it the Live switch publishes nothing.
+    std::optional<UplinkSetting> uplink; ///< If empty, the Live switch publishes nothing.
 
-    /// Empty where the client can't update itself. Called once, and never in a preview.
+    /// Starts the update engine. Empty if the client can't update itself. Called once, and never in a preview.
     std::function<UpdateEngine()> start_update_engine;
 };
 

@@ -12,7 +12,7 @@ inline bool is_due(std::optional<Instant> const& deadline, Instant now)
     return deadline && now >= *deadline;
 }
 
-/// The first of the deadlines that the items have.
+/// Returns the earliest deadline of all items, if any has one.
 template <class Items>
 std::optional<Instant> earliest(Items const& items, auto deadline_of)
 {
@@ -23,7 +23,7 @@ std::optional<Instant> earliest(Items const& items, auto deadline_of)
     return first;
 }
 
-/// Whether a motion is still running. One whose time is up is forgotten.
+/// Returns whether an animation is still running. Resets `started` once the animation has ended.
 inline bool runs_on(std::optional<Instant>& started, Duration length, Instant now)
 {
     if (started && now - *started >= length)
@@ -31,7 +31,7 @@ inline bool runs_on(std::optional<Instant>& started, Duration length, Instant no
     return started.has_value();
 }
 
-/// The same for a record that tells when it `started`.
+/// The same for a struct with a member `started`, which is reset as a whole.
 template <class Motion>
 bool runs_on(std::optional<Motion>& motion, Duration length, Instant now)
 {

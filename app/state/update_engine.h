@@ -9,11 +9,12 @@ namespace app {
 
 using updater::UpdateCommand;
 
-/// The client's ends of what finds, fetches and installs updates on a thread of its own. Dropping it shuts that down.
+/// The client's connection to the update engine, which finds, fetches and installs updates on its own thread. The
+/// destructor shuts the engine down.
 struct UpdateEngine {
-    /// Never waits. A command that the engine no longer takes is dropped: the check then ends by its time limit.
+    /// Never blocks. If the engine no longer accepts commands, the command is dropped, and the check times out.
     std::function<void(UpdateCommand)> send;
-    /// As `read_update_event` takes them.
+    /// JSON texts for `read_update_event`.
     Receiver<std::string> events;
 };
 

@@ -17,10 +17,10 @@ constexpr auto installed_version = "Installed " OMBRIVANTEL_VERSION;
 constexpr auto unreadable = "The update service returned an unreadable response.";
 constexpr double bytes_in_a_megabyte = 1024 * 1024;
 
-/// The feed may put megabytes into any of them, which would freeze the window at every start.
+/// Limits the texts from the feed. Megabytes of text would freeze the window at every start.
 constexpr std::size_t most_characters_of_a_text = 16'000;
 
-/// Empty unless the event has a text of that name.
+/// Returns a string field of the event, cut to the limit, or an empty string if there is none.
 std::string text_in(Json const& event, char const* name)
 {
     auto const found = event.find(name);
@@ -42,7 +42,7 @@ std::string or_else(std::string text, std::string fallback)
     return text.empty() ? std::move(fallback) : std::move(text);
 }
 
-/// A step on the way of an offer, whose notes stay readable.
+/// Changes the state and its texts, but keeps the release notes.
 void take_step(UpdateStatus& status, State state, std::string title, std::string detail)
 {
     status.state = state;

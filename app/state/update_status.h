@@ -18,12 +18,12 @@ enum class UpdateDialogState : std::uint8_t {
     Failed,
 };
 
-/// What the software-update dialog says.
+/// The content of the software-update dialog.
 struct UpdateStatus {
     UpdateDialogState state = UpdateDialogState::Idle;
     std::string title;
     std::string detail;
-    ui::ReleaseNotes notes; ///< Or, where there is no offer, what is to be said instead.
+    ui::ReleaseNotes notes; ///< The release notes or, without an update, a message.
     float progress = 0;     ///< From 0 to 1.
 
     static UpdateStatus initial();
@@ -35,13 +35,13 @@ void update_check_failed(UpdateStatus&, std::string_view reason);
 
 /// What an event of the update engine means for the dialog.
 enum class UpdateNews : std::uint8_t {
-    Pending,   ///< To be shown, though a check still waits for its answer.
-    Answer,    ///< To be shown.
-    Dismissal, ///< The engine has dropped what it was doing.
-    Quit,      ///< The update is installed as soon as the client has ended.
+    Pending,   ///< Shown in the dialog. A running check continues.
+    Answer,    ///< Shown in the dialog. Ends a running check.
+    Dismissal, ///< The engine has cancelled its current operation.
+    Quit,      ///< The client has to end, so that the update can be installed.
 };
 
-/// Applies an event, which is a JSON object with a "kind". One that makes no sense shows as a failure.
+/// Applies an event, which is a JSON object with a "kind". An invalid event is shown as a failure.
 UpdateNews read_update_event(UpdateStatus&, std::string_view event_text);
 
 } // namespace app
