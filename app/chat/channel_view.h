@@ -8,19 +8,19 @@
 #include "ui/products/classic/transcript_rows.h"
 #include "ui/products/roster_panel.h"
 
-// What the windows of the two classic games are put together from.
+// Components shared by the windows of StarCraft: Remastered and Warcraft III.
 
 namespace app {
 
-/// A transcript with a row for each entry, the newest of which fades in.
+/// A transcript with a row for each entry. The newest row fades in.
 template <class Entry>
 struct TranscriptView {
-    toolkit::Id id; ///< With a number that tells its channel from others.
+    toolkit::Id id; ///< Its `number` must differ for each channel.
     ProductKind product;
     toolkit::Fn<toolkit::Element(Entry const&, ui::classic::RowPlace)> row;
-    toolkit::Fn<std::string(Entry const&)> text_of; ///< To guess the height of rows not yet seen.
+    toolkit::Fn<std::string(Entry const&)> text_of; ///< For estimating the height of rows not yet drawn.
 
-    /// Covers its parent.
+    /// Returns an element that covers its parent.
     toolkit::Element render(Transcript<Entry> const& transcript, Instant now) const
     {
         auto const* const shown = &transcript;
@@ -46,16 +46,16 @@ struct TranscriptView {
     }
 };
 
-/// What a game says above its roster.
+/// The texts of a game's roster header.
 struct RosterWords {
     toolkit::Id header_id;
     std::string title;
     std::size_t members = 0;
-    std::string_view members_are; ///< Follows their number: "online".
-    std::string_view invitation;  ///< Stands there instead while the roster has the keys.
+    std::string_view members_are; ///< Follows the number of members: "online".
+    std::string_view invitation;  ///< Replaces the number while the roster has the focus.
 };
 
-/// The panel around a list, with its header and the input that takes the filter.
+/// The panel around the roster's list, with a header and the filter input.
 toolkit::Element roster_panel(OmbrivantelView&, RosterWords, toolkit::Element list, std::size_t people_shown);
 
 template <class Person>
@@ -66,7 +66,7 @@ toolkit::Element roster_column(RosterList<Person> const& list, RosterWords words
     return roster_panel(*list.view, std::move(words), list.render(now), people_shown);
 }
 
-/// For the click on a button that opens and closes an overlay. It takes the keys from the inputs.
+/// The click listener of a button that opens and closes an overlay. A click also takes the focus from the text inputs.
 toolkit::Listener overlay_toggler(OmbrivantelView&, ShellOverlay);
 
 } // namespace app

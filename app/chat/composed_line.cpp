@@ -29,7 +29,7 @@ bool is_chat(std::string_view line)
 
 bool send_composed(ProductSession const& session, ChatInputs& inputs, SessionCommand command)
 {
-    // A worker without a session would take the command, and drop it.
+    // A worker without a session would accept the command but drop it.
     if (!session.status.connected() || !session.send(std::move(command)))
         return false;
     inputs.composer->clear();

@@ -3,17 +3,17 @@
 #include "app/chat/inputs.h"
 #include "app/state/product_session.h"
 
-// What the composers of the three games have in common.
+// Functions for the composer's line, shared by the three games.
 
 namespace app {
 
-/// The name in "/join name" or "/j name", whatever the capitals. The line has been trimmed.
+/// Returns the name in "/join name" or "/j name". The command may be in capitals. `line` must be trimmed.
 std::optional<std::string_view> channel_to_join(std::string_view line);
 
 /// Whether the line is for the channel in view: plain text, "/ text" or "/me". Other commands name their own audience.
 bool is_chat(std::string_view line);
 
-/// Empties the composer only if a running session has taken the command. Returns whether one has.
+/// Sends the command and clears the composer. Without a running session, does nothing and returns false.
 bool send_composed(ProductSession const&, ChatInputs&, SessionCommand);
 
 } // namespace app

@@ -6,19 +6,19 @@
 
 namespace app {
 
-/// Where someone stands in a roster: those who are away come last, and then the names decide.
+/// A member's sort key in a roster. Members who are away come last. Both groups are sorted by name.
 struct RosterPlace {
     bool away = false;
     std::string_view name;
 };
 
-/// The rows of a roster that has one heading for everyone. `matches` takes a member and a `ui::filter_query`;
+/// Returns the rows of a roster with a single heading. `matches` takes a member and a `ui::filter_query`;
 /// `place_of` gives a member's `RosterPlace`.
 template <class Person>
 auto plain_roster_rows(std::vector<Person> const& members, std::string_view filter, auto const& matches,
                        auto const& place_of)
 {
-    // Names count first without regard to case. Each is lowered once: a full channel is sorted at every change.
+    // Names are compared without case first. Each is lowered only once, since every change sorts the whole channel.
     using Key = std::tuple<bool, std::string, std::string_view>;
     std::vector<std::pair<Key, Person const*>> listed;
     auto const query = ui::filter_query(filter);

@@ -10,7 +10,7 @@
 
 namespace app {
 
-/// Stands above some of a roster's people. The game knows what its sections are.
+/// The heading of a roster's section. Each game numbers its own sections.
 struct RosterHeading {
     std::size_t count = 0;
     std::uint8_t section = 0;
@@ -18,7 +18,7 @@ struct RosterHeading {
     bool operator==(RosterHeading const&) const = default;
 };
 
-/// A channel's member list as it is drawn. The game filters and orders its people, each of whom has a `member_id`:
+/// A channel's member list as shown. `Person` needs a `member_id`. The game filters and sorts the rows:
 ///
 ///     if (roster.take_filter(inputs.roster_filter->text()))
 ///         roster.show(rows_of(members, roster.filter), now);
@@ -26,20 +26,20 @@ template <class Person>
 struct Roster {
     using Row = std::variant<RosterHeading, Person>;
 
-    /// Rows growing into and shrinking out of the list.
+    /// The animation of rows that enter or leave the list.
     struct Transition {
         Instant started;
         ui::RowAnimation rows;
-        std::vector<Row> previous; ///< Where the leaving rows are still to be found.
+        std::vector<Row> previous; ///< The old rows, for drawing those that leave.
     };
 
     std::vector<Row> rows;
     std::string filter;
-    std::optional<ui::RowId> selection; ///< A member id.
+    std::optional<ui::RowId> selection; ///< The selected person's `member_id`.
     std::optional<Transition> transition;
     toolkit::Scroll scroll = toolkit::new_scroll();
 
-    /// What tells a row from the others while the list changes.
+    /// Identifies a row while the list changes.
     static ui::RowId id_of(Row const& row)
     {
         if (auto const* heading = std::get_if<RosterHeading>(&row))
@@ -47,10 +47,10 @@ struct Roster {
         return std::get<Person>(row).member_id;
     }
 
-    /// Answers whether the filter has changed, so that the rows have to be made anew.
+    /// Stores the filter. Returns whether it has changed, in which case the caller rebuilds the rows.
     bool take_filter(std::string const& typed) { return std::exchange(filter, typed) != typed; }
 
-    /// Slides from the present rows to these. Whoever is not among them loses the selection.
+    /// Replaces the rows with an animation. Clears the selection if the selected member is no longer listed.
     void show(std::vector<Row> new_rows, Instant now)
     {
         auto previous = std::exchange(rows, std::move(new_rows));
@@ -61,13 +61,13 @@ struct Roster {
             transition = {now, std::move(*animation), std::move(previous)};
     }
 
-    /// Forgets a transition that has ended. Answers whether one goes on.
+    /// Removes a transition that has ended. Returns whether one is still running.
     bool settle(Instant now) { return transition && runs_on(transition, transition->rows.duration(), now); }
 
     std::size_t people_shown() const { return positions_of_people().size(); }
     bool is_selected(Person const& person) const { return selection == ui::RowId{person.member_id}; }
 
-    /// Counts the people only, stops at either end, and scrolls to the one selected.
+    /// Selects a person and scrolls there. `index` doesn't count headings, and is limited to the list.
     void select_at(std::ptrdiff_t index)
     {
         auto const positions = positions_of_people();
@@ -78,7 +78,7 @@ struct Roster {
         scroll->to_item(position);
     }
 
-    /// With nobody selected, going up selects the last person and going down the first.
+    /// Without a selection, a step up selects the last person and a step down the first.
     void move_selection(std::ptrdiff_t step)
     {
         auto const positions = positions_of_people();

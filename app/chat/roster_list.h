@@ -8,24 +8,25 @@
 
 namespace app {
 
-/// The scrolling list of a roster, with what pointer and wheel do to it.
+/// The scrolling list of a roster, with its pointer and wheel listeners.
 template <class Person>
 struct RosterList {
     using Row = typename Roster<Person>::Row;
 
-    /// Each row has this much room below it.
+    /// The space below each row.
     static constexpr float gap = 1;
 
     toolkit::Id id;
-    /// Null without a channel. Listeners ask anew, since the roster may have moved or gone by then.
+    /// Returns the roster in view, or null without a channel. Listeners call this too, since the roster may have moved
+    /// or been removed since the frame.
     toolkit::Fn<Roster<Person>*()> shown;
     OmbrivantelView* view = nullptr;
     float row_height = 0;
     toolkit::Fn<toolkit::Element(RosterHeading)> heading;
-    /// Someone who is sliding out gets no listener.
+    /// `on_click` is empty for a person whose row is leaving the list.
     toolkit::Fn<toolkit::Element(Person const&, bool selected, toolkit::Listener on_click)> person;
 
-    /// Covers its parent.
+    /// Returns an element that covers its parent.
     toolkit::Element render(Instant now) const
     {
         using toolkit::Event;
@@ -62,7 +63,8 @@ private:
             return still(roster, row);
         auto const select = changing([id = someone->member_id](auto& clicked) { clicked.selection = id; });
         return person(*someone, roster.is_selected(*someone), select).on(toolkit::Event::Press, [view = view] {
-            if (view->active_surface().inputs(*view).composer->text().empty()) // Otherwise the user goes on writing it.
+            // A line that the user has begun stays in the composer.
+            if (view->active_surface().inputs(*view).composer->text().empty())
                 pause_composer(*view);
         });
     }

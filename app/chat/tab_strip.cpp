@@ -9,7 +9,7 @@ using namespace toolkit;
 
 namespace {
 
-/// However many tabs there are, this much of the bar is left for moving the window.
+/// The width of the bar that tabs always leave free for dragging the window.
 constexpr float least_drag_room = 48;
 constexpr Duration panel_fade = 185ms, line_fade = 210ms, glow_fade = TabMotion::switch_time;
 
@@ -21,7 +21,7 @@ ui::SelectionArt selection_art(std::optional<Instant> switched_at, Instant now)
             ui::eased_progress(*switched_at, now, glow_fade)};
 }
 
-/// The one that takes the place of the tab in this position, or else the one before.
+/// The tab to select when the tab at `position` closes: the next one, or else the previous one.
 std::optional<size_t> neighbour_of(std::span<TabLabel const> labels, size_t position)
 {
     std::optional<size_t> neighbour;
@@ -46,7 +46,7 @@ void add_listeners(ui::ChannelTabItem& tab, TabStrip const& strip, size_t positi
     tab.on_close = [motion, id = tab.tab_id, neighbour = neighbour_of(strip.labels, position),
                     selected = strip.selected == position, fall_back = strip.on_fall_back](Event const& click) {
         motion->closed_at = click.position();
-        if (motion->closing) // One closes at a time.
+        if (motion->closing) // Only one tab closes at a time.
             return;
         motion->strip.cancel_drag();
         motion->closing = {id, click.window->now()};
@@ -86,14 +86,14 @@ std::vector<std::optional<float>> widths_of(std::span<TabLabel const> labels)
     return widths;
 }
 
-/// A dragged tab follows the pointer wherever that goes, and no release leaves it displaced.
+/// Adds the listeners for dragging tabs. They also receive events outside the strip, so that every release ends a drag.
 Element with_dragging(Element tabs, TabStrip const& strip)
 {
     auto* const motion = &strip.motion;
     auto const follow = [motion, widths = widths_of(strip.labels)](Event const& move) {
         motion->strip.drag_to(move.x, widths, move.window->now());
     };
-    // If the pointer has hardly moved, it was a click.
+    // A drag that leaves the tab in its position counts as a click.
     auto const drop = [motion, move = strip.on_move, select = strip.on_select](Event const& end) {
         auto const press = motion->strip.press;
         if (auto const way = motion->strip.finish_drag(); way && way->from != way->to)
@@ -102,7 +102,7 @@ Element with_dragging(Element tabs, TabStrip const& strip)
             select(press->position);
     };
     auto const end_click = [motion] { motion->strip.cancel_drag(); };
-    // Another program may take the pointer and the release with it; the next move tells.
+    // Another program may receive the release. Then the next move without the button ends the drag.
     auto const let_go = [motion](Event const& move) {
         if (!move.left_held)
             motion->strip.cancel_drag();

@@ -5,7 +5,7 @@
 
 namespace app {
 
-/// One of a `TabSet`'s tabs, as its strip shows it.
+/// A tab of a `TabSet`, as shown in the strip.
 struct TabLabel {
     TabId tab_id;
     std::string_view title;
@@ -14,22 +14,22 @@ struct TabLabel {
     bool drawn = true;
 };
 
-/// The strip of a `TabSet` in a top bar, with what the pointer does to it: hovering, selecting, dragging and closing.
+/// The tab strip of a `TabSet` in a top bar. Handles hovering, selecting, dragging and closing.
 struct TabStrip {
-    TabMotion& motion; ///< It stays where it is.
+    TabMotion& motion; ///< Listeners keep a reference, so the object must not move.
     std::vector<TabLabel> labels;
     std::size_t selected = 0;
     ui::TabStyle style;
     float left = 0;
-    float right_reserved = 0; ///< The width of the bar that belongs to the buttons at its end.
+    float right_reserved = 0; ///< The width of the buttons at the bar's right end.
 
     toolkit::Fn<void(std::size_t position)> on_select;
-    /// Shows the neighbour of the selected tab when that begins to close.
+    /// Called with the neighbour of the selected tab when the selected tab begins to close.
     toolkit::Fn<void(std::size_t position)> on_fall_back;
     toolkit::Fn<void(ui::TabMove)> on_move;
     toolkit::Listener on_add;
 
-    /// Adds to the bar the tabs, and behind them the room that the window is dragged by.
+    /// Adds the tabs to the bar, followed by an area for dragging the window.
     toolkit::Element fill(toolkit::Element bar, toolkit::Window const&) const;
 };
 

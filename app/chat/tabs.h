@@ -10,10 +10,10 @@
 
 namespace app {
 
-/// Never used twice.
+/// Identifies a tab. Never reused.
 using TabId = std::uint64_t;
 
-/// A tab that shrinks away. The game leaves and removes it when that has ended.
+/// The closing animation of a tab. At its end, the game leaves the channel and removes the tab.
 struct ClosingTab {
     static constexpr Duration length = 150ms;
 
@@ -21,7 +21,7 @@ struct ClosingTab {
     Instant started;
 };
 
-/// All that moves in a strip of tabs.
+/// The animations and the drag state of a tab strip.
 struct TabMotion {
     static constexpr Duration switch_time = 235ms;
 
@@ -29,17 +29,17 @@ struct TabMotion {
     ui::AnimationTable title_scrolls;
     std::optional<TabId> hovered;
     std::optional<ClosingTab> closing;
-    std::optional<toolkit::Point> closed_at; ///< by the pointer
+    std::optional<toolkit::Point> closed_at; ///< Where the pointer last closed a tab.
     std::optional<Instant> switched_at;
 
     bool is_closing(TabId tab) const { return closing && closing->tab_id == tab; }
-    /// For one of the game's deadlines, which calls `TabSet::finish_closing`.
+    /// When the closing animation ends. The game's `Deadline` then calls `TabSet::finish_closing`.
     std::optional<Instant> closing_due() const
     {
         return closing ? std::optional(closing->started + ClosingTab::length) : std::nullopt;
     }
 
-    /// Forgets the motions that have ended. Answers whether any goes on.
+    /// Removes animations that have ended. Returns whether any is still running.
     bool settle(Instant now)
     {
         title_scrolls.prune(now);
@@ -48,22 +48,22 @@ struct TabMotion {
     }
 };
 
-/// A game's open channels in the order of their tabs. Each has a `tab_id`.
+/// A game's open channels in the order of their tabs. `Tab` needs a `tab_id`.
 template <class Tab>
 struct TabSet {
     std::vector<Tab> open;
-    std::size_t selected = 0; ///< Past the end, it selects nothing.
+    std::size_t selected = 0; ///< No tab is selected if this is past the end.
     TabId next_id = 0;
     TabMotion motion;
 
-    // Each of these is null when there is no such tab.
+    // These functions return null if there is no such tab.
     Tab* shown() { return selected < open.size() ? &open[selected] : nullptr; }
     Tab const* shown() const { return selected < open.size() ? &open[selected] : nullptr; }
     Tab* with_id(TabId id) { return first_with(open, id, &Tab::tab_id); }
 
     std::size_t position_of(Tab const& tab) const { return &tab - open.data(); }
 
-    /// At the end, with an id of its own.
+    /// Adds a tab at the end and gives it a new id.
     Tab& add(Tab tab)
     {
         motion.strip.cancel_drag();
@@ -71,7 +71,7 @@ struct TabSet {
         return open.emplace_back(std::move(tab));
     }
 
-    /// Answers whether another tab is shown now.
+    /// Returns whether the selection has changed.
     bool select(std::size_t position, Instant now)
     {
         if (position >= open.size() || position == selected)
@@ -81,7 +81,7 @@ struct TabSet {
         return true;
     }
 
-    /// The selection stays on its tab. Answers whether the order has changed.
+    /// Moves a tab; the same tab stays selected. Returns whether the order has changed.
     bool move(ui::TabMove way)
     {
         if (way.from == way.to || std::max(way.from, way.to) >= open.size() || !shown())
@@ -96,7 +96,7 @@ struct TabSet {
         return true;
     }
 
-    /// The selection stays on its tab, or passes to the one that moves into its place.
+    /// Removes and returns a tab. If it was selected, its right neighbour becomes selected, or else the left one.
     Tab take(std::size_t position)
     {
         auto taken = std::move(open[position]);
@@ -108,7 +108,8 @@ struct TabSet {
         return taken;
     }
 
-    /// Ends the closing. Answers the position of the tab to `take`, unless it has gone meanwhile.
+    /// Ends the closing animation. Returns the position of the closed tab, for `take`, unless the tab has already been
+    /// removed.
     std::optional<std::size_t> finish_closing(Instant now)
     {
         auto const* const tab = with_id(std::exchange(motion.closing, {}).value().tab_id);

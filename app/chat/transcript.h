@@ -10,10 +10,10 @@
 
 namespace app {
 
-/// Stays with a transcript entry when older ones are dropped. It is the key of the entry's row.
+/// Identifies a transcript entry and its row. Doesn't change when older entries are dropped.
 using EntryNumber = std::uint64_t;
 
-/// The newest line of a transcript, fading in.
+/// The fade-in of a transcript's newest line.
 struct Arrival {
     static constexpr Duration length = 350ms;
 
@@ -21,27 +21,27 @@ struct Arrival {
     Instant started;
 };
 
-/// What was said in a channel, how far it is scrolled and what is selected of it.
+/// The lines of a channel, with their scroll position and text selection.
 template <class Entry>
 struct Transcript {
     static constexpr std::size_t max_entries = 2000;
     static constexpr std::ptrdiff_t entries_dropped_at_once = 500;
 
     std::vector<Entry> entries;
-    EntryNumber dropped = 0; ///< Hence the number of the first entry.
+    EntryNumber dropped = 0; ///< How many old entries were dropped.
     std::optional<Arrival> arrival;
     toolkit::Scroll scroll = toolkit::new_scroll();
     std::shared_ptr<ui::TranscriptSelection> selection = std::make_shared<ui::TranscriptSelection>();
 
     EntryNumber number_at(std::size_t index) const { return dropped + index; }
 
-    /// Null for one that has been dropped.
+    /// Returns null if the entry has been dropped.
     Entry* entry(EntryNumber number)
     {
         return number >= dropped && number - dropped < entries.size() ? &entries[number - dropped] : nullptr;
     }
 
-    /// For a transcript that is out of sight. Makes room first if it is full.
+    /// Adds an entry to a transcript that isn't in view. Drops the oldest entries if the transcript is full.
     EntryNumber append(Entry newest)
     {
         if (entries.size() >= max_entries) {
@@ -52,7 +52,7 @@ struct Transcript {
         return number_at(entries.size() - 1);
     }
 
-    /// For the one that is shown: the entry fades in, and a view that was at the end stays there.
+    /// Adds an entry to the transcript in view. The entry fades in, and a transcript scrolled to the end stays there.
     void append_in_view(Entry newest, Instant now)
     {
         constexpr float near_the_end = 6; // pixels
@@ -61,16 +61,16 @@ struct Transcript {
             scroll->to_end();
     }
 
-    /// How far an entry has faded in, which takes no longer than `Arrival::length`.
+    /// The opacity of an entry, which may be fading in. `length` must not exceed `Arrival::length`.
     float opacity_of(EntryNumber number, Instant now, Duration length = Arrival::length) const
     {
         return arrival && arrival->entry == number ? ui::eased_progress(arrival->started, now, length) : 1;
     }
 
-    /// Forgets an arrival that has ended. Answers whether one goes on.
+    /// Removes a fade-in that has ended. Returns whether one is still running.
     bool settle(Instant now) { return runs_on(arrival, Arrival::length, now); }
 
-    /// The entries as they are copied. `text_of` gives an entry's text, or none for one that has no row.
+    /// The entries' texts for the clipboard. `text_of` returns none for an entry without a row.
     std::vector<ui::RowText> row_texts(auto const& text_of) const
     {
         std::vector<ui::RowText> rows;
@@ -81,7 +81,7 @@ struct Transcript {
     }
 };
 
-/// Forgets the motions of a channel's `roster` and `transcript` that have ended. Answers whether any goes on.
+/// Removes animations of a channel's `roster` and `transcript` that have ended. Returns whether any is still running.
 bool settle_channel(auto& channel, Instant now)
 {
     bool const sliding = channel.roster.settle(now);

@@ -10,7 +10,7 @@ namespace {
 
 using session::ClientEvent;
 
-/// How long the connection modal goes on showing its full bar.
+/// How long the connection modal still shows its full progress bar.
 constexpr Duration modal_lingering_time = 900ms;
 
 void refuse(session::WebSignInRequest& request, std::string reason)
@@ -27,15 +27,15 @@ void on_web_sign_in(OmbrivantelView& view, ProductSession const& session, sessio
 
 void on_failure(OmbrivantelView& view, ProductSession& session, std::string text)
 {
-    bool const modal_tells_it = session.status.stage != ConnectionStage::Done && view.connection_modal_visible();
+    bool const shown_in_modal = session.status.stage != ConnectionStage::Done && view.connection_modal_visible();
     session.status.error = std::move(text);
     session.status.error_shown_at.reset();
     session.status.closing_error.reset();
     go_offline(view, session);
 
-    if (!modal_tells_it)
+    if (!shown_in_modal)
         session.status.set_modal_open(false);
-    // Without a card there would be nothing to tell of the failure, or to try again with.
+    // The leading game needs a card, which shows the failure and lets the user try again.
     if (session.product == leading_product && !view.games.owned_codes)
         set_owned_codes(view, {std::string(program_code(session.product))});
 }
@@ -70,18 +70,19 @@ void on_credential(OmbrivantelView& view, ProductSession const& minter, ClientEv
 {
     if (minter.status.signing_out)
         return;
-    // The next account has come, and whatever fails from now on is no part of the last one's sign-out.
+    // The next account has signed in, so later failures don't belong to the previous sign-out.
     auto& receiver = view.session(minted.product);
     receiver.sign_out_attempt.reset();
     receiver.send(SessionCommand::InstallCredential{std::move(minted.credential)});
 }
 
-/// What was not delivered comes back even if the next connection is being made already.
-bool take_back_words(OmbrivantelView const& view, ProductSession& session, ClientEvent const& event)
+/// Reports a line or whisper that wasn't delivered, even if the event is from an earlier connection. Returns false for
+/// all other events.
+bool report_undelivered(OmbrivantelView const& view, ProductSession& session, ClientEvent const& event)
 {
     if (auto* const line = event.get_if<ClientEvent::LineRefused>()) {
         session.report_unsent(line->text, line->audience.name);
-        if (line->text.starts_with('/')) // The next line may be meant for whomever the command named.
+        if (line->text.starts_with('/')) // The next line may be for the person in the command.
             session.composer_paused = true;
     } else if (auto* const whisper = event.get_if<ClientEvent::WhisperRefused>())
         session.social.unsay(whisper->conversation, {whisper->peer}, whisper->text, view.timestamp());
@@ -99,7 +100,7 @@ bool handle_client_event(OmbrivantelView& view, ProductKind product, ClientEvent
         show_plain_notice(view, "SIGN OUT", std::move(failed->text));
         return true;
     }
-    if (event.epoch >= session.first_attempt && take_back_words(view, session, event))
+    if (event.epoch >= session.first_attempt && report_undelivered(view, session, event))
         return true;
     if (event.epoch != session.attempt) {
         if (auto* sign_in = event.get_if<ClientEvent::WebSignIn>())

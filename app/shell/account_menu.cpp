@@ -18,7 +18,7 @@ constexpr float menu_top = 47;
 constexpr float slide = 6;
 
 struct GameMenu {
-    Length left, right; ///< Below the game's account button.
+    Length left, right; ///< Align the menu with the game's account button.
     std::string_view nameless;
     std::string_view default_avatar;
 };

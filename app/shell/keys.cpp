@@ -35,13 +35,13 @@ bool copy_release_notes(OmbrivantelView& view)
     return true;
 }
 
-/// A dialog takes no more keys than it needs. Whoever is typing goes on beneath it.
+/// Handles only the keys that an open dialog needs, so that the user can go on typing in the chat below.
 bool dialog_key(OmbrivantelView& view, Event const& event)
 {
     auto const cover = view.cover();
     if (cover == Cover::UpdateDialog && event.key == "c" && event.ctrl)
         return copy_release_notes(view);
-    // One that was on its way when the connection was lost was meant for the chat.
+    // An Escape pressed just as the DISCONNECTED dialog opens was meant for the chat.
     bool const is_seen = cover != Cover::Disconnected || view.disconnected_noticed();
     if (event.key != "escape" || cover <= Cover::Overlay || !is_seen)
         return false;
@@ -65,7 +65,7 @@ bool overlay_key(OmbrivantelView& view, Event const& event)
     return true;
 }
 
-/// Returns whether the key was taken. Any other key goes on to an input.
+/// Returns whether the key was handled. All other keys go to a text input.
 bool route_key(OmbrivantelView& view, Event const& event)
 {
     if (dialog_key(view, event) || (!view.shell_shown() && view.is_covered() && event.key != "escape"))
@@ -87,7 +87,7 @@ void handle_key_down(OmbrivantelView& view, Event const& event)
         return event.stop();
     using Entering = GamesScreenMode::Entering;
     auto const* const entering = view.games.mode.as<Entering>();
-    if (!view.shell_shown() && entering && !event.typed.empty()) // Typing skips the rest of a game's opening.
+    if (!view.shell_shown() && entering && !event.typed.empty()) // Typing skips the rest of the entering animation.
         view.games.mode = Entering{entering->card, view.now() - Entering::length};
     else if (!view.shell_shown())
         return;

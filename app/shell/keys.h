@@ -4,7 +4,7 @@
 
 namespace app::dialogs {
 
-/// The key listener of every screen. The topmost dialog or overlay gets the key; with none, the game does.
+/// The key listener of every screen. The key goes to the topmost dialog or overlay, or else to the game.
 void handle_key_down(OmbrivantelView&, toolkit::Event const&);
 
 } // namespace app::dialogs

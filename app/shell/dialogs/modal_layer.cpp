@@ -28,7 +28,7 @@ Element modal_layer(OmbrivantelView& view, Window& window, Dialog const& dialog)
         else
             cover.on_click(close);
     }
-    // The window's buttons lie exactly on those that show through the dimmer.
+    // The window buttons are drawn again above the dimmer, exactly over the dimmed ones.
     float const bar_height = view.shell_shown() ? ui::top_bar_height : games_list::titlebar_height;
     return cover.child(style.lets_through ? render_window_controls(window, bar_height).absolute().top(0).right(0)
                                           : bare_title_bar(window, bar_height));
