@@ -14,7 +14,7 @@ namespace {
 constexpr float side_margin = 30;
 constexpr float scrollbar_room = 14;
 constexpr float usual_line_height = 44;
-/// All pictures of a line in view are kept in memory. Further links stay links.
+/// Limits the memory for the pictures of a line in view. Further links aren't loaded.
 constexpr size_t most_pictures_in_a_line = 4;
 
 SocialEntry open_peer(OmbrivantelView const& view)
@@ -60,7 +60,7 @@ Element viewport(OmbrivantelView& view)
 {
     auto const& social = view.active_session().social;
     auto const box = div().id("conversation-viewport").absolute().top(6).bottom(72).left(side_margin);
-    // The scrollbar runs in the margin, clear of the user's own bubbles.
+    // The scrollbar is in the margin, so that it doesn't cover the user's own messages.
     if (social.selected && !social.selected->thread.empty())
         return box.right(side_margin - scrollbar_room).child(messages(view, &social.selected->thread));
     box.right(side_margin).col().justify(Justify::End);

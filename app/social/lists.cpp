@@ -17,8 +17,8 @@ using ui::social::Section;
 
 namespace {
 
-/// Gathers the rows of both sections, which keep their places while the pointer is on them: even a friend's whose first
-/// whisper comes.
+/// Collects the rows of both sections. While the pointer is on the list, rows keep their places, even that of a friend
+/// whose first whisper belongs in the other section.
 class Lists {
 public:
     explicit Lists(OmbrivantelView& view)
@@ -44,7 +44,7 @@ private:
         if (add_header(Section::Whispers, unread > 0 ? fmt::format("{} unread", unread) : ""))
             for (auto const* conversation : conversations)
                 add_whisper_row(*conversation);
-        rows_.push_back({~ui::RowId{2}, 6, div()}); // Its id follows those of the headers.
+        rows_.push_back({~ui::RowId{2}, 6, div()}); // A gap. The headers have the ids ~0 and ~1.
     }
 
     void add_friends()
@@ -58,7 +58,7 @@ private:
                            ui::social::friend_row_heights[index_of(product_)]);
     }
 
-    /// Answers whether the section's rows are to follow.
+    /// Returns whether the section is expanded.
     bool add_header(Section section, std::string_view count)
     {
         auto const number = static_cast<ui::RowId>(section);

@@ -15,7 +15,7 @@ namespace modal = ui::modal;
 namespace {
 
 constexpr Size panel_size{400, 440};
-/// Stays below the top bar of the smallest window.
+/// Fits below the top bar of the smallest window.
 constexpr Size snug_size{400, 404};
 constexpr float panel_bottom = 88;
 constexpr float frame_inset = 18;
@@ -41,7 +41,7 @@ Element panes(OmbrivantelView& view, float slid)
     return div().absolute().inset(frame_inset).top(80).clip().child(strip);
 }
 
-/// It lets the pointer through as soon as it begins to close.
+/// The panel without its content. While the panel is closing, it takes no pointer events.
 Element empty_panel(OmbrivantelView& view, modal::Style const& style)
 {
     if (style.passage != modal::Passage::Closing)

@@ -7,12 +7,12 @@ namespace app {
 /// The friends-and-whispers panel of the active game, on a backdrop that covers the window.
 toolkit::Element render_social_modal(OmbrivantelView&, toolkit::Window const&);
 
-// What it consists of.
+// The parts of the panel.
 
-/// The conversations under WHISPERS, and under FRIENDS the friends who have none: a column of rows.
+/// A column of rows: WHISPERS with the conversations, and FRIENDS with the friends who have no conversation.
 toolkit::Element render_social_lists(OmbrivantelView&);
 toolkit::Element render_conversation_header(OmbrivantelView&);
-/// The messages, and the input beneath them.
+/// The messages of the open conversation, with the input below.
 toolkit::Element render_conversation_pane(OmbrivantelView&);
 
 } // namespace app

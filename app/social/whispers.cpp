@@ -28,7 +28,7 @@ void report_unsent_whisper(OmbrivantelView& view)
     auto& social = view.active_session().social;
     auto& input = *social.whisper_input;
     if (view.active_surface().complaint_about_length(input.text()))
-        return; // The text stays to be shortened.
+        return; // The user can shorten the text.
     social.unsay(social.selected->id, social.selected->peer, input.text(), view.timestamp());
     input.state.select(0, input.text().size());
 }
