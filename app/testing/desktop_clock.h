@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// Goes by the toolkit's time, from seven in the evening, UTC.
+/// Follows the toolkit's clock. The time of day starts at 19:00 UTC.
 struct DesktopClock : Clock {
     Instant now() const override { return toolkit::now(); }
     WallTime wall() const override { return WallTime{19h} + (now() - started); }

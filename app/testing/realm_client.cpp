@@ -8,7 +8,7 @@
 namespace app {
 namespace {
 
-// Slower than real time, so that a loaded machine doesn't run into the client's time-outs.
+// Slower than real time, so that the client doesn't time out on a loaded machine.
 constexpr Duration clock_step = 2ms;
 
 Environment::Variables on_realm(Environment::Variables variables, realm::Realm const& realm)
@@ -35,7 +35,8 @@ RealmClient::~RealmClient()
 void RealmClient::await(std::string_view what, std::function<bool()> const& holds)
 {
     if (!desktop().wait_until(holds, clock_step))
-        throw std::runtime_error("waited in vain for " + std::string(what) + "; the window reads: " + window().read());
+        throw std::runtime_error("timed out waiting for " + std::string(what) +
+                                 "; the window reads: " + window().read());
 }
 
 void RealmClient::await_connection()

@@ -5,7 +5,7 @@
 
 namespace app {
 
-/// The client with its real workers, against a quiet realm. The test stands in for the sign-in page:
+/// The client with its real workers, connected to a `QuietRealm`. The web sign-in completes without a page:
 ///
 ///     RealmClient client;
 ///     client.await_connection();
@@ -17,13 +17,14 @@ public:
     explicit RealmClient(Environment::Variables = {}, Games = {ProductKind::StarCraft2});
     ~RealmClient() override;
 
-    /// Each of these waits in real time while the client's clock creeps on, and throws if it waits in vain.
+    // These functions wait in real time, while the client's clock advances slowly. They throw after a timeout.
+
     void await(std::string_view what, std::function<bool()> const& holds);
-    /// Until every tab is joined and lists its members.
+    /// Waits until every tab is joined and lists its members.
     void await_connection();
     void await_text(std::string_view shown_in_the_window);
 
-    std::string user_name = "Mira"; ///< What is typed into the next sign-in page.
+    std::string user_name = "Mira"; ///< The user name for the next web sign-in.
     int web_sign_ins = 0;
 
 private:

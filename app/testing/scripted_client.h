@@ -5,13 +5,13 @@
 
 namespace app {
 
-/// Who bears this very name in StarCraft II.
+/// The StarCraft II player with exactly this name.
 WhisperTarget person_called(std::string name);
 
-/// Someone in a channel, whose presence id is the handle plus 1000.
+/// A channel member whose presence id is the handle plus 1000.
 sc2::chat::MemberEntry sample_member(std::uint32_t handle, std::string name, std::optional<std::string> clan_tag = {});
 
-/// The client in live mode, with the test in the place of its three workers:
+/// The client in live mode. The test replaces the three workers:
 ///
 ///     ScriptedClient client;
 ///     client.connect();
@@ -29,16 +29,16 @@ public:
 
     ScriptedWorker& worker(ProductKind product = ProductKind::StarCraft2) { return workers_[index_of(product)]; }
 
-    /// Sends the event and moves the clock on to the tick that handles it.
+    /// Sends an event to the client, and advances the clock to the tick that handles it.
     void report(session::ClientEvent, ProductKind = ProductKind::StarCraft2);
     void chat(sc2::Sc2ChatEvent);
 
-    /// Reports a whole sign-in of "Mira#1234", who owns these games and lands in General, on slot 0, with "Ilka".
+    /// Reports a complete sign-in of "Mira#1234", who owns these games and joins General on slot 0, where "Ilka" is.
     void connect(std::vector<std::string> owned_codes = {"S2"}, std::uint64_t id = account_id);
     /// Confirms a join and lists the user and the `others`.
     void confirm_join(ConversationKey, std::uint8_t slot, std::vector<sc2::chat::MemberEntry> others = {});
 
-    /// What the sign-in window that is open was asked for, or null.
+    /// The request of the open sign-in window, or null.
     session::WebSignInRequest* sign_in_request() const { return sign_in_request_.lock().get(); }
 
 private:

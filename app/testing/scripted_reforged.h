@@ -5,8 +5,8 @@
 
 namespace app {
 
-/// The client inside Warcraft III as "Mira#1234", in "Square" on slot 0 with "Ilka#77", and with the test as its
-/// worker.
+/// The client in Warcraft III, with the test as its worker. "Mira#1234" is signed in and has joined "Square" on slot 0,
+/// where "Ilka#77" is.
 class ScriptedReforged : public ScriptedClient {
 public:
     using Activity = wc3::Wc3Activity;
@@ -20,13 +20,13 @@ public:
     static wc3::Wc3ChannelMember member(std::string name, std::uint64_t account,
                                         wc3::Wc3Status = wc3::Wc3Status::Online, std::string avatar_id = "");
 
-    /// Reports a sign-in up to its first channel.
+    /// Reports a complete sign-in, including the first channel.
     void sign_in(std::uint64_t account = account_id);
-    /// Sends the event and lets all motions end.
+    /// Sends an event to the client, and waits until all animations have ended.
     void hear(session::ClientEvent);
     void hear_of(decltype(Activity::what));
     void hear_members(Members, std::uint8_t slot = 0);
-    /// As the user has asked.
+    /// Reports that the user has joined a channel on request.
     void enter_channel(std::string name, std::uint8_t slot, Members = {});
 
     Wc3UiState& state() { return *view().wc3_ui; }
@@ -34,7 +34,7 @@ public:
     toolkit::Id tab(std::uint8_t slot) { return {"channel-tab", state().tab_in_slot(slot)->tab_id}; }
     /// The tabs' names, with the selected one in brackets and a star after an unread one.
     std::string tabs();
-    /// A transcript as it would be copied.
+    /// The lines of a transcript, as copied to the clipboard.
     std::vector<std::string> lines(std::uint8_t slot = 0);
 };
 

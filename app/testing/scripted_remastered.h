@@ -5,7 +5,8 @@
 
 namespace app {
 
-/// The client inside StarCraft: Remastered as "Mira#1234", in "Lobby" with "Ilka", and with the test as its worker.
+/// The client in StarCraft: Remastered, with the test as its worker. "Mira#1234" is signed in and has joined "Lobby",
+/// where "Ilka" is.
 class ScriptedRemastered : public ScriptedClient {
 public:
     static constexpr auto game = ProductKind::Remastered;
@@ -13,12 +14,12 @@ public:
 
     ScriptedRemastered();
 
-    /// Whose BattleTag is the name with "#1234".
+    /// A member whose BattleTag is the name with "#1234".
     static scr::ScrMember member(std::string const& name, std::string presence = "", std::string avatar = "");
 
-    /// Reports a sign-in up to its first channel.
+    /// Reports a complete sign-in, including the first channel.
     void sign_in(std::uint64_t account = account_id);
-    /// Sends the event and lets all motions end.
+    /// Sends an event to the client, and waits until all animations have ended.
     void hear(session::ClientEvent);
     void hear_members(std::vector<scr::ScrMember>, std::uint32_t channel_id = lobby, std::string name = "Lobby");
     void hear_line(scr::ScrChatMessage);
@@ -26,7 +27,7 @@ public:
     ScrUiState& state() { return *view().scr_ui; }
     std::string const& draft() { return state().inputs.composer->text(); }
     SocialModel& social() { return view().session(game).social; }
-    /// The transcript as it would be copied.
+    /// The lines of the transcript, as copied to the clipboard.
     std::vector<std::string> lines();
 };
 

@@ -7,18 +7,18 @@ namespace app {
 /// A game's network thread, played by a test.
 class ScriptedWorker {
 public:
-    /// The client's ends of fresh channels.
+    /// Opens new channels and returns the client's ends.
     session::WorkerHandle start();
 
-    /// Stamped, as a real worker would, with the number of the last `Connect` or `SignOut` that it was sent.
+    /// Sends an event with the epoch of the last received `Connect` or `SignOut`, as a real worker does.
     void send(session::ClientEvent);
-    /// With the number that it carries: a late word of an earlier attempt.
+    /// Sends an event with its own epoch, such as a late event of an earlier attempt.
     void send_as_stamped(session::ClientEvent);
 
     /// Ends the thread: commands are refused from now on.
     void end() { commands_.reset(); }
 
-    /// The commands of one kind that have come since those of this kind were last taken.
+    /// Returns the commands of one kind that were received since the last call for that kind.
     template <class Kind>
     std::vector<Kind> take()
     {

@@ -15,7 +15,7 @@ using enum sc2::PresenceKind;
 constexpr std::uint8_t general_slot = 0;
 constexpr std::uint32_t crew_id = 77;
 
-/// The first people of every crowd, by their position in it.
+/// The first members of every `crowd`, by position.
 enum Regular : std::size_t { Marrow, Ilka, Halloway, Sable, Wren, Juno, Pim, Quillfeather, Tobin, Otterby, Korrin };
 
 struct Person {

@@ -7,8 +7,8 @@
 
 namespace app {
 
-/// The client inside StarCraft II, signed in as "Marrow", for pictures and measurements. It brings no desktop of its
-/// own, so it runs in a real window too; what it is told takes effect at once.
+/// The client in StarCraft II, signed in as "Marrow", for pictures and measurements. Also works in a real window, since
+/// it has no simulated desktop of its own. Events take effect at once.
 class StagedChat {
 public:
     using Member = sc2::chat::MemberEntry;
@@ -21,14 +21,14 @@ public:
     /// Shows another game, signed in with the same account.
     void show(ProductKind);
 
-    /// Opens and selects a conversation. The first of the members is the user.
+    /// Opens and selects a conversation. The first member is the user.
     void join(ConversationKey, std::uint8_t slot, std::vector<Member>);
     void hear(sc2::Sc2ChatEvent);
 
-    /// An evening in General, among clanmates, friends and strangers, with three more tabs behind it.
+    /// Fills General with sample lines and members, including clanmates and friends, and opens three more tabs.
     void stage_evening();
 
-    /// The user and as many invented others as make up the number.
+    /// Returns this many sample members. The first is the user.
     static std::vector<Member> crowd(std::size_t count);
 
 private:

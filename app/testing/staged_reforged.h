@@ -2,16 +2,16 @@
 
 #include "app/testing/staged_chat.h"
 
-/// Takes a `StagedChat` over to Warcraft III.
+/// Functions that show Warcraft III in a `StagedChat`.
 namespace app::staged_reforged {
 
-/// Enters "Town Square", on slot 0, with the first so many of `StagedChat::crowd`.
+/// Joins "Town Square" on slot 0, with this many members of `StagedChat::crowd`.
 void join(StagedChat&, std::size_t members);
 void hear(StagedChat&, wc3::Wc3Activity);
 
-/// An evening in the Town Square, with every kind of line and of member, two more tabs, friends and a clan.
+/// Fills "Town Square" with every kind of line and member. Adds two more tabs, friends and a clan.
 void stage_evening(StagedChat&);
-/// The same with more tabs than fit, and a name that doesn't.
+/// The same, with more tabs than fit and an account name that is too long.
 void stage_crowded_evening(StagedChat&);
 
 } // namespace app::staged_reforged

@@ -51,7 +51,7 @@ scr::ScrChannelSnapshot public_channel(std::size_t members)
     scr::ScrChannelSnapshot channel{.id = 1, .name = "Public Chat 1", .is_public = true};
     for (auto const& person : StagedChat::crowd(members)) {
         auto const position = channel.members.size();
-        // The crowd's names come round again, and this game tells people by name.
+        // `crowd` repeats its names, but this game identifies members by name.
         auto const name = *person.display_name + (position < 100 ? "" : std::to_string(position));
         channel.members.push_back(member_of(name, person.presence, position));
     }

@@ -2,16 +2,16 @@
 
 #include "app/testing/staged_chat.h"
 
-/// Takes a `StagedChat` over to StarCraft: Remastered.
+/// Functions that show StarCraft: Remastered in a `StagedChat`.
 namespace app::staged_remastered {
 
-/// Shows that game, signed in.
+/// Shows StarCraft: Remastered, signed in.
 void enter(StagedChat&);
-/// Enters a channel with the first so many of `StagedChat::crowd`.
+/// Joins a channel with this many members of `StagedChat::crowd`.
 void join(StagedChat&, std::size_t members);
 void hear(StagedChat&, scr::ScrChatMessage);
 
-/// An evening in a public channel, with every kind of line and of member.
+/// Fills a public channel with every kind of line and member.
 void stage_evening(StagedChat&);
 
 } // namespace app::staged_remastered

@@ -8,8 +8,8 @@
 
 namespace app {
 
-/// The whole client without a display, on a clock that moves only when told to, and with a home folder of its own.
-/// What stands behind it is up to the three kinds: `PreviewClient`, `ScriptedClient` and `RealmClient`.
+/// The whole client without a display, with a simulated clock and a temporary home folder. The derived classes
+/// `PreviewClient`, `ScriptedClient` and `RealmClient` differ in the workers.
 class TestClient {
 public:
     virtual ~TestClient();
@@ -19,12 +19,12 @@ public:
     /// The selected StarCraft II conversation. There has to be one.
     OpenChannel& selected_tab() { return sc2_ui().tabs.open.at(sc2_ui().tabs.selected); }
 
-    /// Opened at the first call, 1180 by 780. Until then nothing is drawn.
+    /// The first call opens the window, at 1180 by 780. Nothing is drawn before.
     toolkit::TestWindow& window();
     toolkit::TestDesktop& desktop() { return desktop_; }
     void advance(Duration by) { desktop_.advance(by); }
 
-    /// Goes straight into a game, past the games list, and lets its entrance play.
+    /// Enters a game directly, without the games list, and waits until the game has faded in.
     void enter(ProductKind = ProductKind::StarCraft2);
     /// Clicks into the composer, types and presses Enter.
     void say(std::string_view line);
@@ -32,17 +32,16 @@ public:
     /// Ends the client and starts a new one on the same home folder.
     void restart();
 
-    /// Gives the client an update engine from its next start on.
+    // Passed to the client at its next start.
     std::function<UpdateEngine()> start_update_engine;
-    /// Lets it fetch linked pictures from its next start on.
-    std::shared_ptr<http::Client const> web;
-    /// Gives it a Live link from its next start on.
+    std::shared_ptr<http::Client const> web; ///< Fetches linked pictures.
     std::optional<UplinkSetting> uplink;
 
 protected:
-    /// The folder for the user's data is added to the variables.
+    /// Adds the home folder to the variables.
     explicit TestClient(Environment::Variables);
-    /// The kinds call these two from their constructors and destructors. `stop` waits for the workers' threads.
+    // Derived classes call `start` in their constructors and `stop`, which waits for the workers' threads, in their
+    // destructors.
     void start();
     void stop();
 
@@ -60,7 +59,7 @@ private:
     std::optional<toolkit::TestWindow> window_;
 };
 
-/// With sample data: `PreviewClient client("OMBRIVANTEL_PREVIEW_JOIN");`
+/// The client with sample data: `PreviewClient client("OMBRIVANTEL_PREVIEW_JOIN");`
 class PreviewClient final : public TestClient {
 public:
     explicit PreviewClient(std::string const& preview_switch, Environment::Variables more = {});
@@ -68,7 +67,7 @@ public:
 
 /// The titles of the StarCraft II conversations, in order.
 std::vector<std::string> tab_titles(Sc2UiState const&);
-/// A transcript as it would be copied, a text for each entry.
+/// The lines of a transcript, as copied to the clipboard.
 std::vector<std::string> transcript_lines(OpenChannel const&);
 
 } // namespace app
