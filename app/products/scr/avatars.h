@@ -9,23 +9,24 @@ namespace app {
 
 struct OmbrivantelView;
 
-/// A web address or the path of an asset. None stands for the default.
+/// A web address or the path of an asset. Empty for the default avatar.
 using ScrAvatar = std::optional<std::string>;
 
 /// The avatars that come with the client.
 class AvatarFolder {
 public:
-    /// Lists the folder, once.
+    /// Reads the names of the folder's files.
     AvatarFolder();
 
-    /// A member chooses the name, so it is only ever looked up in that list, and never made into a path.
+    /// Returns a member's avatar. Its name comes from another user, so it is only looked up in `paths_`, and never used
+    /// as a path.
     ScrAvatar avatar_image_path(scr::ScrMember const&) const;
 
 private:
-    std::map<std::string, std::string> paths_; ///< By the file's name without its ending.
+    std::map<std::string, std::string> paths_; ///< By file name, without the extension.
 };
 
-/// What to draw in this frame: the default until an address has led to a picture.
+/// The image to draw in this frame: the default avatar until the picture from a web address has been fetched.
 toolkit::Image avatar_image(OmbrivantelView const&, ScrAvatar const&);
 
 } // namespace app

@@ -19,7 +19,7 @@ constexpr auto game = ProductKind::Remastered;
 ScrChannelMember member_of(scr::ScrMember const& reported, AvatarFolder const& avatars)
 {
     using enum ScrMemberStatus;
-    constexpr ScrMemberStatus statuses[] = {Online, Away, Busy, InGame, InLobby}; // By `scr::ScrPresence`.
+    constexpr ScrMemberStatus statuses[] = {Online, Away, Busy, InGame, InLobby}; // Indexed by `scr::ScrPresence`.
     ScrChannelMember member{.member_id = scr::scr_member_id(reported.name),
                             .name = reported.name,
                             .avatar = avatars.avatar_image_path(reported),
@@ -69,7 +69,7 @@ void on_whisper(OmbrivantelView& view, scr::ScrChatMessage whisper, std::string 
         if (whisper.account_id)
             peer.target = {WhisperTarget::AccountId{*whisper.account_id}};
         view.session(game).social.record_whisper(peer, text, whisper.outgoing, view.timestamp());
-        // The session names the other person both ways, who must not seem to have said the user's words.
+        // `sender` is the other person even for outgoing whispers, which therefore need a different label.
         if (whisper.outgoing)
             whisper.sender->insert(0, "To ");
     }

@@ -5,10 +5,10 @@
 
 namespace app {
 
-/// Answers whether there is anything new to draw.
+/// Returns whether a new frame is needed.
 bool apply_scr_event(OmbrivantelView&, session::ClientEvent);
 
-/// With the time of day. Answers whether there is a channel to take it.
+/// Adds a line with the current time to the transcript. Returns false if there is no channel.
 bool push_transcript_line(OmbrivantelView&, ScrTranscriptEntry::Content);
 
 } // namespace app

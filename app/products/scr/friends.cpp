@@ -10,7 +10,7 @@ namespace {
 
 using AvatarMap = std::unordered_map<std::string, ScrAvatar>;
 
-/// By name and by BattleTag, in lower case.
+/// The channel members' avatars, by name and by BattleTag in lower case.
 AvatarMap channel_avatar_map(ScrUiState const& state)
 {
     AvatarMap avatars;
@@ -37,7 +37,8 @@ ScrAvatar avatar_of(SocialEntry const& entry, AvatarMap const& avatars)
 SocialEntry entry_of(scr::ScrFriend const& person)
 {
     using enum PresenceStatus;
-    constexpr PresenceStatus presences[] = {Available, InGame, Offline, Available}; // By `scr::ScrFriendStatus`.
+    // Indexed by `scr::ScrFriendStatus`.
+    constexpr PresenceStatus presences[] = {Available, InGame, Offline, Available};
     auto entry = SocialEntry::of({person.name});
     entry.presence = presences[static_cast<std::size_t>(person.status)];
     if (person.account_id)

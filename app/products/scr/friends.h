@@ -4,14 +4,14 @@
 
 namespace app {
 
-/// Makes them the entries of the friends panel.
+/// Replaces the entries of the friends panel.
 void set_social_friends(OmbrivantelView&, std::vector<scr::ScrFriend> const&);
 
-/// Only a channel tells of avatars: a friend has the one that it shows for that person, or else the default.
+/// Gives friends the avatars that they have in the channel, since the friends list has none. Others get the default.
 void refresh_friend_avatars(OmbrivantelView&);
 
-/// Gives the entries their portraits. Comes with each frame of the friends panel: a picture from an address is fetched
-/// only for as long as it is asked for.
+/// Updates the portraits of the friends panel's entries. Called for each frame of the panel, since a picture from a web
+/// address is fetched only while frames request it.
 void show_friend_avatars(OmbrivantelView&);
 
 } // namespace app

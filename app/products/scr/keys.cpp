@@ -11,7 +11,7 @@
 namespace app {
 namespace {
 
-/// Every slash command but "/join" is the service's to understand. Plain words need a channel.
+/// The service interprets every slash command except "/join". Plain text needs a channel.
 std::optional<SessionCommand> command_for(std::string_view line, ScrChannel const* channel)
 {
     auto const audience = channel ? channel->audience() : session::Audience{};
@@ -36,8 +36,8 @@ bool submit(OmbrivantelView& view)
         return asked;
     }
     if (auto const words = unicode::split_white_space(line); words.size() == 2 && words[0] == "/w") {
-        state.inputs.composer->set_text(line + ' '); // The message is still to come.
-        session.composer_paused = true;              // And the lines after that may be for the same person.
+        state.inputs.composer->set_text(line + ' '); // The user types the message next.
+        session.composer_paused = true;              // Later lines may be for the same person.
         return true;
     }
     auto command = command_for(line, state.joined_channel());

@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// Answers whether the key was taken.
+/// Returns whether the key was handled.
 bool handle_scr_key(OmbrivantelView&, toolkit::Event const&);
 
 } // namespace app

@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// Shows the game on a sample channel, with the friends panel open.
+/// Shows StarCraft: Remastered with a sample channel and an open friends panel.
 void show_remastered_social(OmbrivantelView&);
 
 } // namespace app

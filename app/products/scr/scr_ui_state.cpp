@@ -7,7 +7,7 @@
 namespace app {
 namespace {
 
-/// Asked of every member for each row in view, so most have to be ruled out at a glance.
+/// Compares the lengths first for speed, since every row in view is compared with every member.
 bool same_name(std::string_view a, std::string_view b)
 {
     return a.size() == b.size() && strings::equal_ignoring_ascii_case(a, b);

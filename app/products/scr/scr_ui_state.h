@@ -24,24 +24,24 @@ struct ScrChannelMember {
 
 struct ScrChannel {
     std::uint32_t id = 0;
-    std::string key; ///< Tells it from all others.
+    std::string key; ///< Identifies the channel, even across reconnects.
     std::string name;
-    std::string draft;                     ///< The line that the user was writing when they turned away.
-    bool left = false;                     ///< The user is no longer in it.
-    bool disconnected = false;             ///< The lines of the next one go on below these.
-    std::vector<ScrChannelMember> members; ///< As last reported.
+    std::string draft;                     ///< The unsent line, while the composer is for another audience.
+    bool left = false;                     ///< The user is no longer in the channel.
+    bool disconnected = false;             ///< The next channel continues this transcript.
+    std::vector<ScrChannelMember> members; ///< The members as last reported.
     Roster<ScrChannelMember> roster;
     Transcript<ScrTranscriptEntry> transcript;
 
-    // Both ignore the case of ASCII letters, and are null when nobody has that name.
+    // Both functions ignore the case of ASCII letters, and return null if there is no such member.
     ScrChannelMember const* member_by_name(std::string_view) const;
     ScrChannelMember const* member_by_account_name(std::optional<std::string> const&) const;
 
-    /// For whom a line is that is said here.
+    /// The audience of lines sent to this channel.
     session::Audience audience() const { return {key, name}; }
-    /// Makes the roster's rows anew, from the members and its filter.
+    /// Rebuilds the roster's rows from `members` and the filter.
     void refresh_roster(Instant now);
-    /// An entry as it is copied.
+    /// An entry's text, as copied to the clipboard.
     std::string text_of(ScrTranscriptEntry const&) const;
 };
 
@@ -52,12 +52,12 @@ struct ScrUiState {
     AvatarFolder avatars;
     std::map<std::string, ScrAvatar> friend_avatars; ///< By full name.
 
-    /// The channel that the user is in. Null without one.
+    /// Returns null if the user is in no channel.
     ScrChannel const* joined_channel() const { return channel && !channel->left ? &*channel : nullptr; }
 
-    /// The session has ended. What was said and what the composer holds stay.
+    /// Called when the session has ended. The transcript and the composer's text stay.
     void disconnect(Instant now);
-    /// Forgets the motions that have ended. Answers whether any goes on.
+    /// Removes animations that have ended. Returns whether any is still running.
     bool settle(Instant now);
 };
 

@@ -34,7 +34,7 @@ void append(OmbrivantelView& view, Wc3ChannelTab& tab, Entry::Content content)
 Wc3ChannelMember member_of(wc3::Wc3ChannelMember reported)
 {
     using enum Wc3MemberStatus;
-    constexpr Wc3MemberStatus statuses[] = {Offline, Online, Away, Busy}; // By `wc3::Wc3Status`.
+    constexpr Wc3MemberStatus statuses[] = {Offline, Online, Away, Busy}; // Indexed by `wc3::Wc3Status`.
     return {.member_id = reported.identity.account_id,
             .name = std::move(reported.name),
             .portrait = wc3_portrait_path(reported.avatar_id),
@@ -48,7 +48,7 @@ void set_members(OmbrivantelView& view, wc3::Wc3ChannelRoster roster)
     auto* const tab = state.tab_in_slot(roster.slot);
     if (!tab)
         return;
-    // An account that is there from two regions gets one row, since rows are told apart by it.
+    // An account in the channel from two regions gets only one row, since rows are identified by account.
     std::unordered_set<std::uint64_t> accounts;
     tab->members.clear();
     for (auto& member : roster.members)
@@ -80,10 +80,10 @@ void set_public_halls(Wc3UiState& state, std::vector<std::string> const& names)
     state.public_hall_names.assign(distinct.begin(), distinct.end());
 }
 
-void tell_of_member(OmbrivantelView& view, std::uint8_t slot, std::string_view name, std::string_view deed)
+void report_member(OmbrivantelView& view, std::uint8_t slot, std::string_view name, std::string_view action)
 {
     if (auto* const tab = view.wc3_ui->tab_in_slot(slot))
-        append(view, *tab, Entry::Notice{fmt::format("{} {} the channel.", strip_discriminator(name), deed)});
+        append(view, *tab, Entry::Notice{fmt::format("{} {} the channel.", strip_discriminator(name), action)});
 }
 
 Wc3ChannelTab& tab_for(OmbrivantelView& view, Activity::ChannelEntered const& entered)
@@ -91,18 +91,18 @@ Wc3ChannelTab& tab_for(OmbrivantelView& view, Activity::ChannelEntered const& en
     auto& state = *view.wc3_ui;
     if (auto* const known = state.tab_in_slot(entered.slot))
         return *known;
-    // The user may have picked another since they asked for it, or never have asked.
+    // The user may have picked another channel since requesting this one, or may never have requested it.
     auto const* const shown = state.tabs.shown();
     auto const& picked = view.session(game).picked;
-    bool const comes_up = !shown || !shown->slot ||
-                          (picked.key.empty() && strings::equal_ignoring_ascii_case(picked.name, entered.channel));
+    bool const is_selected = !shown || !shown->slot ||
+                             (picked.key.empty() && strings::equal_ignoring_ascii_case(picked.name, entered.channel));
     if (auto* const left = state.tab_named(entered.channel); left && !left->slot) {
         left->slot = entered.slot;
-        if (comes_up)
+        if (is_selected)
             state.select_tab(state.tabs.position_of(*left), view.now());
         return *left;
     }
-    return comes_up ? state.open_channel(entered.slot, view.now()) : state.tabs.add({.slot = entered.slot});
+    return is_selected ? state.open_channel(entered.slot, view.now()) : state.tabs.add({.slot = entered.slot});
 }
 
 void on(OmbrivantelView& view, Activity::ChannelEntered entered)
@@ -126,12 +126,12 @@ void on(OmbrivantelView& view, Activity::ChannelLeft const& left)
 
 void on(OmbrivantelView& view, Activity::MemberJoined const& joined)
 {
-    tell_of_member(view, joined.slot, joined.name, "entered");
+    report_member(view, joined.slot, joined.name, "entered");
 }
 
 void on(OmbrivantelView& view, Activity::MemberLeft const& left)
 {
-    tell_of_member(view, left.slot, left.name.value_or("A player"), "left");
+    report_member(view, left.slot, left.name.value_or("A player"), "left");
 }
 
 void on(OmbrivantelView& view, Activity::ChannelNotice said)
@@ -149,7 +149,7 @@ void on(OmbrivantelView& view, Activity::Whisper whisper)
     view.session(game).social.record_whisper(peer, std::move(whisper.text), whisper.echo, view.timestamp());
 }
 
-/// Each sign-in brings one before its first channel, and none is worth a dialog.
+/// Ignores notices without a channel, since each sign-in causes one and a dialog would only disturb the user.
 void on(OmbrivantelView& view, Activity::Notice notice)
 {
     if (auto* const tab = view.wc3_ui->tabs.shown(); tab && tab->slot)

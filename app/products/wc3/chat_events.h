@@ -4,10 +4,10 @@
 
 namespace app {
 
-/// Answers whether there is anything new to draw.
+/// Returns whether a new frame is needed.
 bool apply_wc3_event(OmbrivantelView&, session::ClientEvent);
 
-/// Writes an alert into the selected tab, and brings it into view. Answers whether there is such a tab.
+/// Adds an alert to the selected tab and scrolls to it. Returns false if there is no such tab or it is closing.
 bool push_line(OmbrivantelView&, std::string const& text);
 
 } // namespace app

@@ -20,7 +20,7 @@ using Clan = wc3::Wc3ClanSnapshot;
 
 constexpr auto game = ProductKind::Warcraft3;
 
-/// Clan and channel may give one player's name with another number, or with none.
+/// The name in lower case and without its number. Clan and channel may report different numbers for a player, or none.
 std::string key_of(std::string_view name)
 {
     return unicode::to_lower(strip_discriminator(name));
@@ -51,7 +51,7 @@ bool compare_members(ListedMember const& a, ListedMember const& b)
 std::vector<ListedMember> members_in_order(Wc3UiState const& state, Account const& account)
 {
     auto const present = presence_keys(state.tabs.shown());
-    // Only the id tells the user from a namesake.
+    // If the clan lists the user's id, only the id identifies the user. A name may be a namesake's.
     bool const listed_by_id =
         account.id && std::ranges::count(state.clan.members, *account.id, &wc3::Wc3ClanMember::account_id) > 0;
     std::vector<ListedMember> listed;

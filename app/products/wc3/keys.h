@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// Answers whether the key was taken.
+/// Returns whether the key was handled.
 bool handle_wc3_key(OmbrivantelView&, toolkit::Event const&);
 
 /// Shows the tab, and picks it as the composer's audience.

@@ -4,13 +4,14 @@
 
 namespace app {
 
-/// The asset of an avatar id, or the default's. A member chooses the id, so only those that we have become a path.
+/// The asset for an avatar id, or else the default portrait. An id comes from another user, so it becomes part of a
+/// path only if the client has that portrait.
 std::string wc3_portrait_path(std::optional<std::string> const& avatar_id);
 
-/// The user's, as a channel shows it, or else the default.
+/// The user's portrait in a channel, or else the default portrait.
 std::string account_portrait_path(OmbrivantelView const&);
 
-/// Only channels tell of portraits: a friend has the one that an open tab shows for the account, or else the default.
+/// Gives friends the portraits that they have in open tabs, since the friends list has none. Others get the default.
 void refresh_friend_portraits(OmbrivantelView&);
 
 } // namespace app

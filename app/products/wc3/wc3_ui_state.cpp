@@ -42,7 +42,7 @@ Wc3ChannelTab* Wc3UiState::tab_named(std::string_view name)
 
 Wc3ChannelMember const* Wc3UiState::own_member(Account const& account) const
 {
-    // The id comes first, since the name alone may be a namesake's.
+    // Searches by id first, since a member with the user's name may be a namesake.
     if (auto const* const user = find_member(tabs, [&](auto const& member) { return member.member_id == account.id; }))
         return user;
     if (!account.name)
