@@ -11,7 +11,7 @@ struct Person {
     std::uint32_t member_id = 0;
 };
 
-TEST(PlainRoster, ThoseWhoAreAwayStandLastAndNamesDecideWhateverTheirCase)
+TEST(PlainRoster, SortsAwayMembersLastAndNamesIgnoringCase)
 {
     std::vector<Person> const members{{true, "Aaron"}, {false, "Émile"}, {false, "Bob"},
                                       {false, "bo"},   {false, "Bo"},    {false, "ada"}};

@@ -1,4 +1,4 @@
-// Private words reach the person for whom they are meant, or come back.
+// Whispers reach the intended person, or are reported as not sent.
 
 #include "app/testing/realm_client.h"
 #include "core/battle_tag.h"
@@ -41,7 +41,7 @@ struct Addressing : testing::Test, RealmClient {
         });
     }
 
-    /// Opens the panel, and in it the conversation whose unread line reads so.
+    /// Opens the friends panel, then the conversation whose unread line is `text`.
     void open_unread(std::string const& text)
     {
         close_panel();
@@ -68,7 +68,7 @@ struct Addressing : testing::Test, RealmClient {
         return recipients.at(text);
     }
 
-    /// Types into the open conversation. Answers who got it.
+    /// Sends a whisper in the open conversation. Returns the recipient's presence id.
     std::uint32_t answer(std::string const& text)
     {
         window().type(text);
@@ -76,10 +76,10 @@ struct Addressing : testing::Test, RealmClient {
         return recipient_of(text);
     }
 
-    std::map<std::string, std::uint32_t> recipients; ///< By text. Touched while the stage is held.
+    std::map<std::string, std::uint32_t> recipients; ///< Presence ids by text. Guarded by `stage()`.
 };
 
-TEST_F(Addressing, AnAnswerGoesToWhoeverWhisperedAndNotToANamesake)
+TEST_F(Addressing, RepliesGoToTheSenderAndNotToANamesake)
 {
     befriend_abe("Abe#1111");
     realm::Person const* const senders[] = {&befriend_abe("Abe#2222"), &stage()->add({.name = "Juniper"})};
@@ -92,7 +92,7 @@ TEST_F(Addressing, AnAnswerGoesToWhoeverWhisperedAndNotToANamesake)
     }
 }
 
-TEST_F(Addressing, ANamesakeNeitherTakesOverAConversationNorGetsALineInDoubt)
+TEST_F(Addressing, NamesakesHaveSeparateConversationsAndTheUserChoosesBetweenThem)
 {
     auto const& known = person("Juniper");
     auto const& stranger = stage()->add({.name = "Juniper"});
@@ -116,7 +116,7 @@ TEST_F(Addressing, ANamesakeNeitherTakesOverAConversationNorGetsALineInDoubt)
     EXPECT_EQ(recipient_of("which of you?"), stranger.id);
 }
 
-TEST_F(Addressing, AFriendKnownOnlyAsACharacterAnswersInTheSameConversation)
+TEST_F(Addressing, RepliesOfACharacterFriendJoinTheSameConversation)
 {
     auto const& distant = stage()->add({.name = "Faraway", .relation = realm::Relation::CharacterFriend});
     await("the friend", [this] { return social().entries.size() == 8; });
@@ -126,7 +126,7 @@ TEST_F(Addressing, AFriendKnownOnlyAsACharacterAnswersInTheSameConversation)
     EXPECT_EQ(social().listed_conversations().size(), 1);
 }
 
-TEST_F(Addressing, ANameIsCompletedFromItsBeginningButNotFromItsMiddle)
+TEST_F(Addressing, WhisperCommandSendsAtOnceToANamePrefixButNotToASubstring)
 {
     say("/w Rick secret");
     EXPECT_EQ(in_whisper_input(), "secret") << "until the user has seen the name";
@@ -139,7 +139,7 @@ TEST_F(Addressing, ANameIsCompletedFromItsBeginningButNotFromItsMiddle)
     EXPECT_FALSE(recipients.contains("secret"));
 }
 
-TEST_F(Addressing, AFailedWhisperIsReportedInItsConversation)
+TEST_F(Addressing, FailedWhisperIsReportedInItsConversation)
 {
     auto& gone = stage()->add({.name = "Gone"});
     hear(gone, "bye");
@@ -151,7 +151,7 @@ TEST_F(Addressing, AFailedWhisperIsReportedInItsConversation)
     await_text("Not sent: wait");
 }
 
-TEST_F(Addressing, ARefusedLineIsReported)
+TEST_F(Addressing, RefusedLineIsReported)
 {
     selected_tab().channel_slot = 5; // The session doesn't know this slot.
     say("too early");

@@ -1,4 +1,5 @@
-// Each person has one conversation, under whichever of their names a whisper comes, and nobody else gets into it.
+// All whispers with a person are in one conversation, whichever of the person's names they carry. Whispers with a
+// namesake are in another.
 
 #include "app/testing/scripted_client.h"
 
@@ -12,7 +13,7 @@ using session::ClientEvent;
 using testing::HasSubstr;
 using testing::Not;
 
-/// What a game tells of a whisper, apart from its words.
+/// A whisper as a game reports it, without the text.
 struct Report {
     std::string name;
     std::uint32_t account = 0;
@@ -32,9 +33,9 @@ ClientEvent event_of(ProductKind game, Report const& report, std::string const& 
         ClientEvent::Sc2Chat{sc2::chat::Whisper{name, text, outgoing, {{name, {WhisperTarget::AccountId{account}}}}}}};
 }
 
-/// Someone inside a game, whose only friend there is "Kestrel#3749", account 49.
-struct Evening : ScriptedClient {
-    explicit Evening(ProductKind in_game) : game(in_game)
+/// A client in a game, where the user's only friend is "Kestrel#3749", account 49.
+struct ClientWithFriend : ScriptedClient {
+    explicit ClientWithFriend(ProductKind in_game) : game(in_game)
     {
         connect({"S2", "S1", "W3"});
         for (auto const classic : {Remastered, Warcraft3}) {
@@ -73,7 +74,7 @@ struct Evening : ScriptedClient {
         window().advance(1s);
     }
 
-    /// How the game is told to whom the whisper goes.
+    /// Sends a whisper in the open conversation. Returns the target that the worker received.
     WhisperTarget answer(std::string const& text)
     {
         window().type(text);
@@ -87,15 +88,15 @@ struct Evening : ScriptedClient {
     ProductKind game;
 };
 
-TEST(OneConversation, HoldsAllThatIsWhisperedWithAPersonHoweverItBegan)
+TEST(OneConversation, HoldsAllWhispersWithAPerson)
 {
     constexpr bool outgoing = true;
     struct Case {
         char const* name;
         ProductKind game;
-        std::vector<Report> before; ///< Heard before the conversation is opened,
-        std::string opened_by;      ///< by a click on this text, or by this command,
-        std::vector<Report> after;  ///< and while it is open.
+        std::vector<Report> before; ///< Whispers before the conversation is opened.
+        std::string opened_by;      ///< A text to click, or a command.
+        std::vector<Report> after;  ///< Whispers while the conversation is open.
     };
     Case const cases[] = {
         {"a friend", StarCraft2, {}, "Kestrel", {{"Kestrel#3749", 49, outgoing}, {"Kestrel#3749", 49}}},
@@ -110,7 +111,7 @@ TEST(OneConversation, HoldsAllThatIsWhisperedWithAPersonHoweverItBegan)
         {"a character", Remastered, {{"Brick", 56}}, "word 0", {{"Brick#3756", 56, outgoing}, {"Brick", 56}}},
         {"an account", Remastered, {{"Brick#3756", 56}}, "word 0", {{"Brick#3756", 56, outgoing}, {"Brick", 56}}},
         {"a stranger", Warcraft3, {{"Brick#3756", 56}}, "word 0", {{"Battle.net account 56", 56, outgoing}}},
-        {"one whose name comes late",
+        {"a stranger whose name is reported late",
          Warcraft3,
          {{"Battle.net account 56", 56, outgoing}},
          "Battle.net account 56",
@@ -120,25 +121,25 @@ TEST(OneConversation, HoldsAllThatIsWhisperedWithAPersonHoweverItBegan)
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(std::string(display_name(c.game)) + ", " + c.name);
-        Evening evening(c.game);
+        ClientWithFriend client(c.game);
         int words = 0;
-        auto const hear = [&](Report const& whisper) { evening.hear(whisper, "word " + std::to_string(words++)); };
+        auto const hear = [&](Report const& whisper) { client.hear(whisper, "word " + std::to_string(words++)); };
 
         std::ranges::for_each(c.before, hear);
         if (c.opened_by.starts_with('/'))
-            evening.say(c.opened_by);
+            client.say(c.opened_by);
         else
-            evening.open(c.opened_by);
+            client.open(c.opened_by);
         std::ranges::for_each(c.after, hear);
 
         for (int word = 0; word < words; ++word)
-            EXPECT_THAT(evening.conversation(), HasSubstr("word " + std::to_string(word)));
-        evening.open_panel();
-        EXPECT_FALSE(evening.window().has({"social-whisper", 1}));
+            EXPECT_THAT(client.conversation(), HasSubstr("word " + std::to_string(word)));
+        client.open_panel();
+        EXPECT_FALSE(client.window().has({"social-whisper", 1}));
     }
 }
 
-TEST(OneConversation, IsNoNamesakes)
+TEST(OneConversation, ExcludesWhispersWithANamesake)
 {
     struct Case {
         char const* name;
@@ -158,38 +159,38 @@ TEST(OneConversation, IsNoNamesakes)
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(std::string(display_name(c.game)) + ", " + c.name);
-        Evening evening(c.game);
-        evening.hear(c.person, "it's me");
-        evening.open("it's me");
-        auto const person = evening.answer("hello");
+        ClientWithFriend client(c.game);
+        client.hear(c.person, "it's me");
+        client.open("it's me");
+        auto const person = client.answer("hello");
 
-        evening.window().type("just between ");
-        evening.hear(c.namesake, "no, it's me");
-        EXPECT_THAT(evening.conversation(), Not(HasSubstr("no, it's me")));
-        EXPECT_EQ(evening.answer("us"), person);
+        client.window().type("just between ");
+        client.hear(c.namesake, "no, it's me");
+        EXPECT_THAT(client.conversation(), Not(HasSubstr("no, it's me")));
+        EXPECT_EQ(client.answer("us"), person);
 
-        evening.open("no, it's me");
-        EXPECT_THAT(evening.conversation(), HasSubstr("no, it's me"));
-        EXPECT_NE(evening.answer("who are you?"), person);
+        client.open("no, it's me");
+        EXPECT_THAT(client.conversation(), HasSubstr("no, it's me"));
+        EXPECT_NE(client.answer("who are you?"), person);
     }
 }
 
-TEST(OneConversation, StaysAFriendsWhileTheFriendsListIsAway)
+TEST(OneConversation, ContinuesBeforeTheFriendsListArrivesAgain)
 {
-    Evening evening(StarCraft2);
+    ClientWithFriend client(StarCraft2);
     sc2::chat::FriendsSnapshot const friends{
         {{.name = "Marrow", .presence = sc2::PresenceKind::Available, .target = {WhisperTarget::AccountId{50}}}}};
-    evening.chat(friends);
-    evening.open("Marrow");
-    evening.hear({"Marrow", 50, true}, "hello");
+    client.chat(friends);
+    client.open("Marrow");
+    client.hear({"Marrow", 50, true}, "hello");
 
-    evening.connect();
-    evening.hear({"Marrow", 50}, "hello yourself");
-    evening.chat(friends);
-    evening.open_panel();
-    EXPECT_FALSE(evening.window().has({"social-whisper", 1}));
-    evening.window().click({"social-whisper", 0});
-    EXPECT_EQ(evening.answer("are you there?"), WhisperTarget{WhisperTarget::AccountId{50}});
+    client.connect();
+    client.hear({"Marrow", 50}, "hello yourself");
+    client.chat(friends);
+    client.open_panel();
+    EXPECT_FALSE(client.window().has({"social-whisper", 1}));
+    client.window().click({"social-whisper", 0});
+    EXPECT_EQ(client.answer("are you there?"), WhisperTarget{WhisperTarget::AccountId{50}});
 }
 
 } // namespace

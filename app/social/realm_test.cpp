@@ -10,8 +10,8 @@ using testing::ElementsAre;
 using testing::EndsWith;
 using testing::Pair;
 
-struct AmongFriends : testing::Test, RealmClient {
-    AmongFriends()
+struct FriendsPanelWithRealm : testing::Test, RealmClient {
+    FriendsPanelWithRealm()
     {
         realm->world().intercept([this](realm::Visitor&, realm::ChatRequest const& request) {
             if (auto const* whisper = std::get_if<realm::request::Whisper>(&request))
@@ -21,9 +21,9 @@ struct AmongFriends : testing::Test, RealmClient {
         await_connection();
         enter();
     }
-    ~AmongFriends() override { realm->world().intercept({}); }
+    ~FriendsPanelWithRealm() override { realm->world().intercept({}); }
 
-    void click_and_watch(toolkit::Id id)
+    void click_and_wait(toolkit::Id id)
     {
         window().click(id);
         advance(500ms);
@@ -35,7 +35,7 @@ struct AmongFriends : testing::Test, RealmClient {
         advance(500ms);
     }
 
-    /// Until the line has come back from the session and the realm has heard it.
+    /// Sends a whisper. Waits until the conversation shows it and the realm has received it.
     void whisper(std::string const& text)
     {
         window().type(text);
@@ -54,12 +54,13 @@ struct AmongFriends : testing::Test, RealmClient {
 
     realm::Person& person(std::string_view name) { return stage()->named(name); }
 
-    std::vector<std::pair<std::uint32_t, std::string>> whispers; ///< Written while the stage is held.
+    /// The recipients' presence ids and the texts. Guarded by `stage()`.
+    std::vector<std::pair<std::uint32_t, std::string>> whispers;
 };
 
-TEST_F(AmongFriends, AFriendComesOnlineAndWhispersGoBothWays)
+TEST_F(FriendsPanelWithRealm, FriendComesOnlineAndExchangesWhispersWithTheUser)
 {
-    click_and_watch("friends");
+    click_and_wait("friends");
     await_in_lists("5 of 7 online | Juniper");
     stage()->set_presence(person("Halcyon"), sc2::PresenceKind::Available);
     await_in_lists("6 of 7 online | Halcyon | Juniper");
@@ -70,16 +71,16 @@ TEST_F(AmongFriends, AFriendComesOnlineAndWhispersGoBothWays)
     stage()->whisper(person("Halcyon"), person(user_name), "too long");
     await_text("too long");
 
-    click_and_watch("conversation-back");
+    click_and_wait("conversation-back");
     stage()->whisper(person("Halcyon"), person(user_name), "still there?");
     await_in_lists("WHISPERS | 1 unread | Halcyon");
     pick("Halcyon");
     EXPECT_THAT(window().read("conversation-scroll"), EndsWith("still there?"));
-    click_and_watch("conversation-back");
+    click_and_wait("conversation-back");
     await_in_lists("WHISPERS | Halcyon");
 }
 
-TEST_F(AmongFriends, OfTwoWithOneNameEachGetsTheWhispersMeantForThem)
+TEST_F(FriendsPanelWithRealm, FriendsWithTheSameNameGetOnlyTheirOwnWhispers)
 {
     auto const befriend = [this](std::string tag) {
         return stage()
@@ -88,16 +89,16 @@ TEST_F(AmongFriends, OfTwoWithOneNameEachGetsTheWhispersMeantForThem)
     };
     auto const first = befriend("Abe#1111");
     auto const second = befriend("Abe#2222");
-    click_and_watch("friends");
+    click_and_wait("friends");
     await_in_lists("7 of 9 online | Abe#1111 | Abe#2222");
 
     pick("Abe#2222");
     whisper("for the second");
-    click_and_watch("conversation-back");
+    click_and_wait("conversation-back");
     await_in_lists("6 of 8 online | Abe#1111 | Juniper");
     pick("Abe#2222");
     whisper("for the second again");
-    click_and_watch("conversation-back");
+    click_and_wait("conversation-back");
     pick("Abe#1111");
     whisper("for the first");
 
@@ -105,12 +106,12 @@ TEST_F(AmongFriends, OfTwoWithOneNameEachGetsTheWhispersMeantForThem)
                                       Pair(first, "for the first")));
 }
 
-TEST_F(AmongFriends, InvitationsAreAnsweredOnACardOrInTheTranscript)
+TEST_F(FriendsPanelWithRealm, InvitationsCanBeAcceptedOnACardOrInTheTranscript)
 {
     stage()->invite_to_club(person(user_name), realm::club_id::war_council);
     await_text(realm::find_club(realm::club_id::war_council)->name);
     advance(300ms);
-    click_and_watch({"invitation-accept", 1});
+    click_and_wait({"invitation-accept", 1});
     EXPECT_FALSE(window().has("invitation-toasts"));
     await("the membership", [this] { return stage()->named(user_name).clubs.contains(realm::club_id::war_council); });
 

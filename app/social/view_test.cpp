@@ -43,7 +43,7 @@ struct SocialPanel : testing::Test, ScriptedClient {
     SocialModel& social = view().sc2_session().social;
 };
 
-TEST_F(SocialPanel, ListsFriendsWhoAreOnlineFirstAndThenByName)
+TEST_F(SocialPanel, SortsOnlineFriendsFirstAndThenByName)
 {
     EXPECT_EQ(lists(), "▾ | FRIENDS | 0 of 0 online | No Battle.net friends found.");
     chat(FriendsSnapshot{{{.name = "bravo", .presence = Away, .target = person_called("bravo")},
@@ -60,7 +60,7 @@ TEST_F(SocialPanel, ListsFriendsWhoAreOnlineFirstAndThenByName)
     EXPECT_EQ(lists(), "▸ | WHISPERS | ▸ | FRIENDS | 2 of 3 online");
 }
 
-TEST_F(SocialPanel, AConversationShowsItsLastLineUntilItIsRead)
+TEST_F(SocialPanel, UnreadConversationsShowTheirLastLineAndCount)
 {
     for (int line = 0; line < 150; ++line)
         social.record_whisper({"Bo"}, "look https://example.org/a.png  here", false, "A");
@@ -76,7 +76,7 @@ TEST_F(SocialPanel, AConversationShowsItsLastLineUntilItIsRead)
     EXPECT_THAT(lists(), HasSubstr("2 unread | Bo | A | Kit"));
 }
 
-TEST_F(SocialPanel, LinesAreGroupedByTimeAndSide)
+TEST_F(SocialPanel, GroupsLinesByTimeAndSender)
 {
     struct Line {
         char const* text;
@@ -134,7 +134,7 @@ TEST_F(SocialPanel, SlidesToAConversationAndBack)
     EXPECT_THAT(worker().take<SessionCommand::SendChat>(), IsEmpty());
 }
 
-TEST_F(SocialPanel, AClickMeetsWhomItWasAimedAt)
+TEST_F(SocialPanel, RowUnderThePointerStaysInPlaceWhenTheListChanges)
 {
     auto const befriend = [this](std::vector<std::pair<std::string, sc2::PresenceKind>> const& people) {
         FriendsSnapshot friends;
@@ -144,20 +144,20 @@ TEST_F(SocialPanel, AClickMeetsWhomItWasAimedAt)
     };
     struct Case {
         char const* name;
-        std::function<void()> happens;
+        std::function<void()> change;
     };
     Case const cases[] = {
         {"a friend comes online",
          [&] {
              befriend({{"Abe", Available}, {"Bo", Available}, {"Kit", Available}});
          }},
-        {"a friend is one no longer",
+        {"a friend is removed",
          [&] {
              befriend({{"Abe", Offline}, {"Kit", Available}});
          }},
         {"a stranger whispers", [&] { record("Stranger", "psst"); }},
         {"the friend above whispers", [&] { record("Bo", "psst"); }},
-        {"the one aimed at whispers", [&] { record("Kit", "psst"); }},
+        {"the friend under the pointer whispers", [&] { record("Kit", "psst"); }},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
@@ -166,14 +166,14 @@ TEST_F(SocialPanel, AClickMeetsWhomItWasAimedAt)
         window().hover("friends-close");
         auto const aim = window().text_bounds("Kit").center();
         window().move(aim);
-        c.happens();
+        c.change();
         window().click(aim);
         ASSERT_TRUE(social.selected);
         EXPECT_EQ(social.selected->peer.name, "Kit");
     }
 }
 
-TEST_F(SocialPanel, PeopleAreSortedAnewOnceThePointerHasLeft)
+TEST_F(SocialPanel, ListIsSortedAgainWhenThePointerLeaves)
 {
     chat(FriendsSnapshot{{{.name = "Kit", .presence = Available, .target = person_called("Kit")}}});
     window().move(window().text_bounds("Kit").center());
@@ -187,7 +187,7 @@ TEST_F(SocialPanel, PeopleAreSortedAnewOnceThePointerHasLeft)
     EXPECT_EQ(lists(), "▸ | FRIENDS | 2 of 2 online");
 }
 
-TEST_F(SocialPanel, ClosesByAnythingButAClickWithinIt)
+TEST_F(SocialPanel, ClosesByItsButtonsEscapeAndClicksOutside)
 {
     auto const panel = window().bounds("friends-modal");
     window().click({panel.x + 5, panel.center().y});
@@ -210,14 +210,14 @@ TEST_F(SocialPanel, ClosesByAnythingButAClickWithinIt)
         open_panel();
     }
 
-    // The cross shares its corner with a conversation's header.
+    // The header of an open conversation must not cover the close button.
     record("Kit", "hi");
     open({"social-whisper", 0});
     window().click("friends-close");
     EXPECT_TRUE(view().shell_overlay.closing());
 }
 
-TEST_F(SocialPanel, KeepsClearOfTheButtonsOfTheSmallestWindow)
+TEST_F(SocialPanel, DoesNotCoverTheButtonsOfTheSmallestWindow)
 {
     window().resize(860, 540);
     EXPECT_GE(window().bounds("friends-modal").y, window().bounds("close-window").bottom());

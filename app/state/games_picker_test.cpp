@@ -12,7 +12,7 @@ using Codes = std::vector<std::string>;
 
 constexpr Instant start{1h};
 
-TEST(GamesPicker, OwnsTheGamesWhoseCodesItHas)
+TEST(GamesPicker, OwnsGamesByProgramCode)
 {
     struct Case {
         char const* name;
@@ -38,7 +38,7 @@ TEST(GamesPicker, StartsOnTheFirstOwnedGame)
     EXPECT_EQ(picker.previous_card_states, picker.card_states);
 }
 
-TEST(GamesPicker, TheSelectionSkipsWhatIsNotOwnedAndStopsAtTheEnds)
+TEST(GamesPicker, SelectionSkipsGamesNotOwnedAndStopsAtTheEnds)
 {
     GamesPicker picker({.owned_codes = Codes{"S2", "W3"}}, start);
     auto const after = [&picker](int step, Duration at) {
@@ -51,7 +51,7 @@ TEST(GamesPicker, TheSelectionSkipsWhatIsNotOwnedAndStopsAtTheEnds)
     EXPECT_EQ(after(-1, 4s), std::tuple(Warcraft3, StarCraft2, 4s));
 }
 
-TEST(GamesPicker, RepeatingACardsStateDoesNotRestartItsGlide)
+TEST(GamesPicker, SettingTheSameCardStateDoesNotRestartItsAnimation)
 {
     GamesPicker picker({.live = false}, start);
     picker.set_card_state(Remastered, Connecting, start + 1s);

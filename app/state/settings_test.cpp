@@ -7,7 +7,7 @@
 namespace app {
 namespace {
 
-TEST(Settings, ASwitchFlippedBackOnItsWayStartsFromWhereItsKnobIs)
+TEST(Settings, FlippingBackDuringTheAnimationStartsFromTheKnobsPosition)
 {
     Preferences const nowhere(std::nullopt);
     Settings settings;
@@ -21,7 +21,7 @@ TEST(Settings, ASwitchFlippedBackOnItsWayStartsFromWhereItsKnobIs)
     EXPECT_EQ(settings.knob_position(Setting::Timestamps, start + 110ms), 1);
 }
 
-TEST(Settings, ChoicesAreRememberedEachOnItsOwn)
+TEST(Settings, SavesEachSettingSeparately)
 {
     TemporaryFolder const home;
     Preferences const preferences(home.path());

@@ -65,7 +65,7 @@ TEST_F(Whispers, GoToThePersonWhoWasAddressed)
     }
 }
 
-TEST_F(Whispers, OfThoseWhoShareANameEachIsShownWithANumberButAnOnlyFriend)
+TEST_F(Whispers, NamesakesShowTheirNumbersExceptTheOnlyFriendAmongThem)
 {
     chat(sc2::chat::FriendsSnapshot{{{.name = "Kit#1", .target = person_called("Kit#1")},
                                      {.name = "Kit#2", .target = person_called("Kit#2")},
@@ -78,7 +78,7 @@ TEST_F(Whispers, OfThoseWhoShareANameEachIsShownWithANumberButAnOnlyFriend)
         EXPECT_EQ(social.entry_of({person, person_called(person)}).name, name) << person;
 }
 
-TEST_F(Whispers, OfAStrangerWhoBecomesAFriendGoOn)
+TEST_F(Whispers, ConversationContinuesWhenAStrangerBecomesAFriend)
 {
     WhisperTarget const account{WhisperTarget::AccountId{7}};
     social.record_whisper({"Kit#5", person_called("Kit#5")}, "hi", false, "");
@@ -89,7 +89,7 @@ TEST_F(Whispers, OfAStrangerWhoBecomesAFriendGoOn)
     EXPECT_THAT(social.friends_without_thread(), IsEmpty());
 }
 
-TEST_F(Whispers, OfAFriendFromBeforeTheFriendsListJoinTheOthers)
+TEST_F(Whispers, ConversationsWithAFriendAreMergedWhenTheFriendsListArrives)
 {
     Addressee const peer{"Kit#1234", {WhisperTarget::AccountId{7}}}, stranger{"Kit#5", person_called("Kit#5")};
     sc2::chat::FriendsSnapshot const friends{
@@ -132,7 +132,7 @@ TEST_F(Whispers, OfAFriendFromBeforeTheFriendsListJoinTheOthers)
     }
 }
 
-TEST_F(Whispers, ATextThatCannotBeSentStays)
+TEST_F(Whispers, TextThatCannotBeSentStaysInTheInput)
 {
     open({"Kit"});
     EXPECT_THAT(send("   "), IsEmpty());
@@ -141,7 +141,7 @@ TEST_F(Whispers, ATextThatCannotBeSentStays)
     EXPECT_EQ(social.whisper_input->text(), "hello");
 }
 
-TEST_F(Whispers, ADraftNeverPassesToAnotherPerson)
+TEST_F(Whispers, DraftStaysWithItsConversation)
 {
     open({"Kit"});
     social.whisper_input->set_text("for Kit");
@@ -160,7 +160,7 @@ TEST_F(Whispers, ADraftNeverPassesToAnotherPerson)
     EXPECT_FALSE(social.selected);
 }
 
-TEST_F(Whispers, ATypedNameIsWhoeverTheSessionFindsBehindItAndNobodyElseOfThatName)
+TEST_F(Whispers, TypedNameResolvesToThePersonThatTheSessionReports)
 {
     open({"Kit"});
     social.record_whisper({"Kit#7", person_called("Kit#7")}, "hi", false, "");
@@ -170,7 +170,7 @@ TEST_F(Whispers, ATypedNameIsWhoeverTheSessionFindsBehindItAndNobodyElseOfThatNa
     EXPECT_EQ(send("you").at(0).target, person_called("Kit#8"));
 }
 
-TEST_F(Whispers, UndoBringsBackNothingThatWasMeantForAnother)
+TEST_F(Whispers, UndoDoesNotRestoreTextFromAnotherConversation)
 {
     open({"Kit"});
     social.whisper_input->set_text("for Kit");

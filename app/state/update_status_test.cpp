@@ -19,7 +19,7 @@ std::string notes_of(UpdateStatus const& status)
     return joined;
 }
 
-TEST(UpdateStatus, EachEventAfterAnOffer)
+TEST(UpdateStatus, ShowsEachEventThatFollowsAnOffer)
 {
     auto const installed = UpdateStatus::initial().detail;
     ASSERT_THAT(installed, testing::MatchesRegex("Installed [0-9.]+"));
@@ -77,7 +77,7 @@ TEST(UpdateStatus, EachEventAfterAnOffer)
     }
 }
 
-TEST(UpdateStatus, TheBarKeepsItsPlaceWithoutANumberAndStartsAnewWithAnOffer)
+TEST(UpdateStatus, ProgressStaysWithoutANumberAndIsResetByAnOffer)
 {
     auto status = UpdateStatus::initial();
     read_update_event(status, R"({"kind":"downloading","progress":0.5})");

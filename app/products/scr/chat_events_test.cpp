@@ -21,7 +21,7 @@ struct RemasteredEvents : testing::Test, ScriptedRemastered {
     std::string roster() { return window().read("scr-roster-list"); }
 };
 
-TEST_F(RemasteredEvents, EachKindOfMessageBecomesItsLine)
+TEST_F(RemasteredEvents, ShowsEachKindOfMessage)
 {
     std::pair<scr::ScrChatMessage, char const*> const cases[] = {
         {{Talk, "Ilka", "hi"}, "Ilka: hi"},
@@ -43,7 +43,7 @@ TEST_F(RemasteredEvents, EachKindOfMessageBecomesItsLine)
     EXPECT_EQ(social().conversation_with({"Ilka"}).thread.size(), 2);
 }
 
-TEST_F(RemasteredEvents, AnUpdateKeepsTranscriptAndFilterAndAnotherChannelDoesNot)
+TEST_F(RemasteredEvents, TranscriptAndFilterSurviveAnUpdateButNotAChannelChange)
 {
     hear_line({Talk, "Ilka", "hi"});
     window().hover("scr-roster-list");
@@ -62,7 +62,7 @@ TEST_F(RemasteredEvents, AnUpdateKeepsTranscriptAndFilterAndAnotherChannelDoesNo
     EXPECT_EQ(roster(), "/// EVERYONE — 1 | Tom");
 }
 
-TEST_F(RemasteredEvents, WhoIsPutOutOfAChannelAndComesBackIsToldSo)
+TEST_F(RemasteredEvents, RejoiningAfterARemovalAddsAJoinLine)
 {
     hear(ClientEvent::ScrChannel{{.id = lobby, .name = "Lobby", .left = true}});
     hear_line({Alert, {}, "You are no longer in Lobby."});
@@ -72,7 +72,7 @@ TEST_F(RemasteredEvents, WhoIsPutOutOfAChannelAndComesBackIsToldSo)
                                      "YOU JOINED LOBBY /// 1 ONLINE"));
 }
 
-TEST_F(RemasteredEvents, TwoNamesWithOneIdAreBothListed)
+TEST_F(RemasteredEvents, MembersWithTheSameIdAreBothListed)
 {
     ASSERT_EQ(scr::scr_member_id("costarring"), scr::scr_member_id("liquid"));
     hear_members({member("costarring"), member("liquid"), member("Mira")});
@@ -82,7 +82,7 @@ TEST_F(RemasteredEvents, TwoNamesWithOneIdAreBothListed)
     EXPECT_EQ(roster(), "/// EVERYONE — 2 | costarring | liquid");
 }
 
-TEST_F(RemasteredEvents, AnAnswerGoesToTheAccountThatWhispered)
+TEST_F(RemasteredEvents, EchoOfAReplyJoinsTheSendersConversation)
 {
     hear_line({Whisper, "Stranger", "psst", 99});
     auto const& stranger = *social().listed_conversations().at(0);
@@ -94,7 +94,7 @@ TEST_F(RemasteredEvents, AnAnswerGoesToTheAccountThatWhispered)
     EXPECT_TRUE(stranger.thread.back().outgoing);
 }
 
-TEST_F(RemasteredEvents, AFriendsCharacterSharesTheFriendsConversationButANamesakeDoesNot)
+TEST_F(RemasteredEvents, FriendAndTheirCharacterShareAConversationButANamesakeDoesNot)
 {
     using enum scr::ScrFriendStatus;
     hear(ClientEvent::ScrFriends{{{"Ilka#1234", {}, 5, InGame}, {"Tom#9", {}, 6, InGame}}});
@@ -108,20 +108,20 @@ TEST_F(RemasteredEvents, AFriendsCharacterSharesTheFriendsConversationButANamesa
     EXPECT_EQ(social().listed_conversations()[1]->peer.target, WhisperTarget{WhisperTarget::AccountId{99}});
 }
 
-TEST_F(RemasteredEvents, ARefusedLineIsReportedOnceAndAWhisperInItsConversation)
+TEST_F(RemasteredEvents, RefusedLineIsReportedOnceAndRefusedWhisperInItsConversation)
 {
     auto const lobby = state().channel->audience();
     hear(ClientEvent::LineRefused{"hello", lobby});
     EXPECT_EQ(lines().back(), "!  Not sent to Lobby: hello");
     hear(ClientEvent::ScrChannel{{8, "", "Den"}});
     window().frame();
-    EXPECT_FALSE(window().shows("Not sent")) << "once is enough";
+    EXPECT_FALSE(window().shows("Not sent")) << "reported twice";
 
     hear(ClientEvent::WhisperRefused{"Kit#2", "psst"});
     EXPECT_EQ(social().listed_conversations().at(0)->thread.back().text, "Not sent: psst");
 }
 
-TEST_F(RemasteredEvents, FriendsTakeTheAvatarsThatTheChannelShows)
+TEST_F(RemasteredEvents, FriendsGetAvatarsFromTheChannel)
 {
     using enum scr::ScrFriendStatus;
     hear(ClientEvent::ScrFriends{
@@ -140,7 +140,7 @@ TEST_F(RemasteredEvents, FriendsTakeTheAvatarsThatTheChannelShows)
     EXPECT_THAT(window().tree({"social-friend", 1}), HasSubstr("avatar_default_scrlogo.png"));
 }
 
-TEST_F(RemasteredEvents, AnAvatarFromAnAddressIsFetchedOnceForRosterAndFriendsPanel)
+TEST_F(RemasteredEvents, AvatarFromAWebAddressIsFetchedOnceForRosterAndFriendsPanel)
 {
     struct OnePicture : http::Client {
         Result<http::Response, http::Failure> send(http::Request const&) const override
@@ -168,7 +168,7 @@ TEST_F(RemasteredEvents, AnAvatarFromAnAddressIsFetchedOnceForRosterAndFriendsPa
     EXPECT_EQ(site->requests, 1);
 }
 
-TEST_F(RemasteredEvents, AnAvatarsNameReachesOnlyTheFilesOfTheAvatarFolder)
+TEST_F(RemasteredEvents, AvatarNamesGiveAccessOnlyToTheAvatarFolder)
 {
     std::string const queen = "images/products/scr/avatars/avatar_zerg_queen.jpg";
     std::pair<char const*, ScrAvatar> const cases[] = {
@@ -185,7 +185,7 @@ TEST_F(RemasteredEvents, AnAvatarsNameReachesOnlyTheFilesOfTheAvatarFolder)
         EXPECT_EQ(state().avatars.avatar_image_path(member("Ilka", "", chosen)), path) << chosen;
 }
 
-TEST_F(RemasteredEvents, WithoutAChannelARefusalIsToldAllTheSame)
+TEST_F(RemasteredEvents, AlertOpensANoticeIfThereIsNoChannel)
 {
     hear(ClientEvent::Stage{ConnectionStage::Web});
     hear(ClientEvent::Stage{ConnectionStage::Done});
@@ -193,7 +193,7 @@ TEST_F(RemasteredEvents, WithoutAChannelARefusalIsToldAllTheSame)
     EXPECT_TRUE(window().shows("That channel is full."));
 }
 
-TEST_F(RemasteredEvents, NothingIsMissedWhileAnotherGameIsShown)
+TEST_F(RemasteredEvents, ReceivesLinesWhileAnotherGameIsShown)
 {
     enter(ProductKind::StarCraft2);
     hear_line({Talk, "Ilka", "still there?"});

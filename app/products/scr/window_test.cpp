@@ -22,7 +22,7 @@ struct RemasteredWindow : testing::Test, ScriptedRemastered {
         window().type(line);
     }
 
-    /// Answers what the worker was sent.
+    /// Returns the commands that the worker received.
     std::string submit(std::string_view line)
     {
         type_in_the_composer(line);
@@ -45,7 +45,7 @@ struct RemasteredWindow : testing::Test, ScriptedRemastered {
         sign_in(account);
     }
 
-    std::string account_card()
+    std::string account_menu()
     {
         window().click("scr-account");
         window().advance(1s);
@@ -56,7 +56,7 @@ struct RemasteredWindow : testing::Test, ScriptedRemastered {
     }
 };
 
-TEST_F(RemasteredWindow, ALineIsChatAJoinOrACommandForTheService)
+TEST_F(RemasteredWindow, SendsALineAsChatAJoinOrACommandForTheService)
 {
     std::pair<char const*, char const*> const cases[] = {
         {"  gl hf ", "chat gl hf"},
@@ -73,7 +73,7 @@ TEST_F(RemasteredWindow, ALineIsChatAJoinOrACommandForTheService)
     EXPECT_EQ(submit("  "), "");
 }
 
-TEST_F(RemasteredWindow, AWhisperInTwoStepsPausesTheComposer)
+TEST_F(RemasteredWindow, WhisperCommandWithoutAMessagePausesTheComposer)
 {
     EXPECT_EQ(submit("/w Ilka hello"), "command /w Ilka hello");
     EXPECT_EQ(submit("hello, all"), "chat hello, all");
@@ -88,7 +88,7 @@ TEST_F(RemasteredWindow, AWhisperInTwoStepsPausesTheComposer)
     EXPECT_EQ(window().read("scr-composer"), "> | First press Enter to chat here");
 }
 
-TEST_F(RemasteredWindow, WhoeverIsNamedBelowTheFriendsPanelGetsWhatFollows)
+TEST_F(RemasteredWindow, WhisperCommandWithoutAMessageWorksWithTheFriendsPanelOpen)
 {
     window().click("scr-social-toggle");
     window().advance(1s);
@@ -99,7 +99,7 @@ TEST_F(RemasteredWindow, WhoeverIsNamedBelowTheFriendsPanelGetsWhatFollows)
     EXPECT_EQ(worker(game).take<SessionCommand::ScrSetStatus>().at(0).status, "/w Ilka hello");
 }
 
-TEST_F(RemasteredWindow, WhatCannotBeSentStaysInTheComposer)
+TEST_F(RemasteredWindow, LinesThatCannotBeSentStayInTheComposer)
 {
     hear(ClientEvent::Stage{ConnectionStage::Web});
     EXPECT_EQ(submit("/join Den"), "") << "while connecting";
@@ -117,7 +117,7 @@ TEST_F(RemasteredWindow, WhatCannotBeSentStaysInTheComposer)
     EXPECT_EQ(draft(), "/away");
 }
 
-TEST_F(RemasteredWindow, ADraftOutlastsTheConnectionButNotTheAccount)
+TEST_F(RemasteredWindow, DraftSurvivesAReconnectButNotAnAccountChange)
 {
     hear_line({Talk, "Ilka", "hi"});
     type_in_the_composer("my secret");
@@ -137,7 +137,7 @@ TEST_F(RemasteredWindow, ADraftOutlastsTheConnectionButNotTheAccount)
     EXPECT_FALSE(state().channel);
 }
 
-TEST_F(RemasteredWindow, ALineWaitsForTheConnection)
+TEST_F(RemasteredWindow, LineEnteredWhileConnectingCanBeSentAfterwards)
 {
     hear(ClientEvent::Stage{ConnectionStage::Offline});
     reconnect(view(), game);
@@ -149,7 +149,7 @@ TEST_F(RemasteredWindow, ALineWaitsForTheConnection)
     EXPECT_EQ(worker(game).take<SessionCommand::SendChat>().size(), 1);
 }
 
-TEST_F(RemasteredWindow, AnUndoBringsNoWordsIntoAnotherChannel)
+TEST_F(RemasteredWindow, UndoDoesNotRestoreTextFromAnotherChannel)
 {
     submit("for the lobby only");
     window().type("next");
@@ -160,7 +160,7 @@ TEST_F(RemasteredWindow, AnUndoBringsNoWordsIntoAnotherChannel)
     EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty());
 }
 
-TEST_F(RemasteredWindow, NobodyInTheRosterMovesUnderThePointer)
+TEST_F(RemasteredWindow, RosterKeepsItsOrderUnderThePointer)
 {
     window().hover({"scr-roster-member", scr::scr_member_id("Mira")});
     hear_members({member("Mira"), member("Abe"), member("Ilka")});
@@ -172,7 +172,7 @@ TEST_F(RemasteredWindow, NobodyInTheRosterMovesUnderThePointer)
     EXPECT_EQ(window().read("scr-roster-list"), "/// EVERYONE — 2 | Abe | Mira");
 }
 
-TEST_F(RemasteredWindow, TheRosterIsFilteredByTypingAndLeftByEscape)
+TEST_F(RemasteredWindow, TypingFiltersTheRosterAndEscapeLeavesIt)
 {
     auto const header = [this] { return window().read("scr-roster-header"); };
     EXPECT_EQ(header(), "Lobby | 2 ONLINE");
@@ -190,7 +190,7 @@ TEST_F(RemasteredWindow, TheRosterIsFilteredByTypingAndLeftByEscape)
     EXPECT_FALSE(window().wants_frame());
 }
 
-TEST_F(RemasteredWindow, ASelectionIsCopiedWhereverThePointerHasGoneSince)
+TEST_F(RemasteredWindow, CopiesTheTranscriptsSelectionAfterThePointerHasLeft)
 {
     hear_line({Talk, "Ilka", "first"});
     hear_line({Emote, "Mira", "nods"});
@@ -201,22 +201,22 @@ TEST_F(RemasteredWindow, ASelectionIsCopiedWhereverThePointerHasGoneSince)
     EXPECT_EQ(desktop().clipboard, "first\n* Mira nods");
 }
 
-TEST_F(RemasteredWindow, TheAccountCardFollowsTheUsersPlaceInTheChannel)
+TEST_F(RemasteredWindow, AccountMenuShowsTheUsersPresenceInTheChannel)
 {
     hear_members({member("Mira", "away", "avatar_zerg_queen")});
-    EXPECT_EQ(account_card(), "Mira | Away · Lobby");
+    EXPECT_EQ(account_menu(), "Mira | Away · Lobby");
     EXPECT_THAT(window().tree("scr-account"), HasSubstr("avatar_zerg_queen.jpg"));
     hear_members({member("Ilka")});
-    EXPECT_EQ(account_card(), "Mira#1234 | Presence unknown · Lobby");
+    EXPECT_EQ(account_menu(), "Mira#1234 | Presence unknown · Lobby");
     hear(ClientEvent::ScrChannel{{.id = lobby, .name = "Lobby", .left = true}});
-    EXPECT_EQ(account_card(), "Mira#1234 | Presence unknown · Battle.net");
+    EXPECT_EQ(account_menu(), "Mira#1234 | Presence unknown · Battle.net");
     hear(ClientEvent::Stage{ConnectionStage::Web});
-    EXPECT_EQ(account_card(), "Mira#1234 | Connecting…");
+    EXPECT_EQ(account_menu(), "Mira#1234 | Connecting…");
     hear(ClientEvent::Stage{ConnectionStage::Done});
-    EXPECT_EQ(account_card(), "Mira#1234 | Presence unknown · Battle.net");
+    EXPECT_EQ(account_menu(), "Mira#1234 | Presence unknown · Battle.net");
 }
 
-TEST_F(RemasteredWindow, ItsCardOnTheGamesListTellsChannelAndCount)
+TEST_F(RemasteredWindow, GameCardShowsTheChannelAndItsMemberCount)
 {
     window().click("scr-account");
     window().advance(1s);

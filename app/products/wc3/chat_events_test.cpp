@@ -18,7 +18,7 @@ struct ReforgedEvents : testing::Test, ScriptedReforged {
     std::string roster() { return window().read("wc3-roster-list"); }
 };
 
-TEST_F(ReforgedEvents, EachActivityBecomesItsLine)
+TEST_F(ReforgedEvents, ShowsEachKindOfActivity)
 {
     std::pair<decltype(Activity::what), char const*> const cases[] = {
         {Activity::ChannelNotice{"Ilka: hi"}, "Ilka: hi"},
@@ -37,7 +37,7 @@ TEST_F(ReforgedEvents, EachActivityBecomesItsLine)
     EXPECT_EQ(lines().front(), "You entered Square · 2 players");
 }
 
-TEST_F(ReforgedEvents, ASlotNamesItsTabAndOnlyTalkMarksItUnread)
+TEST_F(ReforgedEvents, ActivityGoesToTheTabOfItsSlotAndOnlyChatMarksItUnread)
 {
     enter_channel("Tavern", 4);
     hear_of(Activity::MemberJoined{"Tom#9", 0});
@@ -57,7 +57,7 @@ TEST_F(ReforgedEvents, ASlotNamesItsTabAndOnlyTalkMarksItUnread)
     EXPECT_THAT(worker(game).take<SessionCommand::Leave>(), testing::IsEmpty());
 }
 
-TEST_F(ReforgedEvents, AChannelThatCannotBeLeftReturnsBehindTheOneInUse)
+TEST_F(ReforgedEvents, ChannelThatCannotBeLeftReturnsWithoutBeingSelected)
 {
     enter_channel("Tavern", 1);
     hear_of(Activity::ChannelLeft{0});
@@ -69,7 +69,7 @@ TEST_F(ReforgedEvents, AChannelThatCannotBeLeftReturnsBehindTheOneInUse)
     EXPECT_EQ(tabs(), "[Tavern]");
 }
 
-TEST_F(ReforgedEvents, WithoutATabOnlyAFailureInterruptsTheUser)
+TEST_F(ReforgedEvents, WithoutATabOnlyFailuresOpenADialog)
 {
     hear_of(Activity::ChannelLeft{0});
     EXPECT_TRUE(window().shows("You are no longer in Square."));
@@ -82,7 +82,7 @@ TEST_F(ReforgedEvents, WithoutATabOnlyAFailureInterruptsTheUser)
     EXPECT_TRUE(window().shows("No such hall."));
 }
 
-TEST_F(ReforgedEvents, TheRosterHasThoseWhoAreThereFirstAndEachAccountOnce)
+TEST_F(ReforgedEvents, RosterListsAwayMembersLastAndEachAccountOnce)
 {
     auto clanmate = member("bo#2", 4, Busy);
     clanmate.clan_abbreviation = "OWLS";
@@ -95,7 +95,7 @@ TEST_F(ReforgedEvents, TheRosterHasThoseWhoAreThereFirstAndEachAccountOnce)
     EXPECT_EQ(roster(), "EVERYONE — 1 | bo | [OWLS] · Busy");
 }
 
-TEST_F(ReforgedEvents, ASelectionThatLeftGoesEvenInAHiddenTab)
+TEST_F(ReforgedEvents, SelectionIsClearedWhenTheMemberLeavesEvenInAHiddenTab)
 {
     window().click({"wc3-roster-member", ilka});
     enter_channel("Tavern", 1);
@@ -108,7 +108,7 @@ TEST_F(ReforgedEvents, ASelectionThatLeftGoesEvenInAHiddenTab)
     EXPECT_EQ(state().tab_in_slot(0)->roster.selection, std::nullopt);
 }
 
-TEST_F(ReforgedEvents, FriendsTakeThePortraitsThatAnyOpenTabShows)
+TEST_F(ReforgedEvents, FriendsGetPortraitsFromAnyOpenTab)
 {
     hear(ClientEvent::Wc3Friends{{{"Ilka#77", ilka}, {"Tom#9", 9, true}}});
     EXPECT_EQ(window().read("wc3-social-toggle"), "1");
@@ -120,7 +120,7 @@ TEST_F(ReforgedEvents, FriendsTakeThePortraitsThatAnyOpenTabShows)
     EXPECT_THAT(window().tree({"social-friend", 1}), HasSubstr("p003.png"));
 }
 
-TEST_F(ReforgedEvents, AnAnswerGoesToTheAccountThatWhisperedAndNotToANamesake)
+TEST_F(ReforgedEvents, RepliesGoToTheSendersAccountAndNotToANamesake)
 {
     hear(ClientEvent::Wc3Friends{{{"Abe#1111", 11}}});
     hear_of(Activity::Whisper{"Abe#2222", "psst", 22});
@@ -139,13 +139,13 @@ TEST_F(ReforgedEvents, AnAnswerGoesToTheAccountThatWhisperedAndNotToANamesake)
     EXPECT_EQ(lines().size(), 1);
 }
 
-TEST_F(ReforgedEvents, PublicChannelsAreKeptSortedAndOnce)
+TEST_F(ReforgedEvents, PublicChannelsAreSortedWithoutDuplicates)
 {
     hear(ClientEvent::Wc3PublicChannels{{"Tavern", "Arena", "Tavern"}});
     EXPECT_THAT(state().public_hall_names, ElementsAre("Arena", "Tavern"));
 }
 
-TEST(ReforgedPortraits, AnIdReachesOnlyThePortraitsThatWeHave)
+TEST(ReforgedPortraits, UnknownIdsGiveTheDefaultPortrait)
 {
     for (std::string const id : {"p001", "p062", "p068", "p207"})
         EXPECT_THAT(wc3_portrait_path(id), EndsWith("/portraits/" + id + ".png"));

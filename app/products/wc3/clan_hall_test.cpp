@@ -24,7 +24,7 @@ struct ClanHall : testing::Test, ScriptedReforged {
     std::string roll() { return window().read("wc3-clan-roster-scroll"); }
 };
 
-TEST_F(ClanHall, ShowsEachStateAsItIsReported)
+TEST_F(ClanHall, ShowsEachReportedClanState)
 {
     std::pair<Clan, char const*> const cases[] = {
         {{}, "CONSULTING THE CLAN LEDGER"},
@@ -39,7 +39,7 @@ TEST_F(ClanHall, ShowsEachStateAsItIsReported)
     }
 }
 
-TEST_F(ClanHall, OrdersByRankThenByWhoIsInTheChannelThenByName)
+TEST_F(ClanHall, SortsByRankThenPresenceInTheChannelThenName)
 {
     hear(ClientEvent::Wc3Clan{{.members = {{"Oak#1234", 1, 2}, {"ash", 2, 2}, {"Elm#77", 3, 1}}, .state = owls}});
     EXPECT_EQ(roll(), "1 | Elm | Chieftain | 2 | ash | Rank 2 | 2 | Oak | Rank 2");
@@ -47,7 +47,7 @@ TEST_F(ClanHall, OrdersByRankThenByWhoIsInTheChannelThenByName)
     EXPECT_EQ(roll(), "1 | Elm | Chieftain | 2 | Oak | Rank 2 | 2 | ash | Rank 2");
 }
 
-TEST_F(ClanHall, DoesNotTakeANamesakeForTheUser)
+TEST_F(ClanHall, MarksTheUserAndNotANamesake)
 {
     auto const& name = view().session(ProductKind::Warcraft3).account.name.value();
     auto const namesake = name.substr(0, name.find('#')) + "#9";
@@ -56,7 +56,7 @@ TEST_F(ClanHall, DoesNotTakeANamesakeForTheUser)
     EXPECT_THAT(roll(), Not(testing::ContainsRegex("you.*Chieftain")));
 }
 
-TEST_F(ClanHall, ScrollsThroughHundredsAndClosesOnlyFromOutside)
+TEST_F(ClanHall, ScrollsThroughAllMembersAndClosesOnlyByClicksOutside)
 {
     Clan clan{.state = owls};
     for (std::uint32_t number = 100; number < 700; ++number)

@@ -22,7 +22,7 @@ struct ReforgedWindow : testing::Test, ScriptedReforged {
         window().type(line);
     }
 
-    /// What the worker has been sent since the last time.
+    /// Returns the commands that the worker received since the last call.
     std::string sent()
     {
         std::string commands;
@@ -51,7 +51,7 @@ struct ReforgedWindow : testing::Test, ScriptedReforged {
     }
 };
 
-TEST_F(ReforgedWindow, ALineIsChatOrAJoinOrRefused)
+TEST_F(ReforgedWindow, SendsALineAsChatOrAJoinAndRefusesOtherCommands)
 {
     enter_channel("Tavern", 3);
     struct Case {
@@ -89,7 +89,7 @@ TEST_F(ReforgedWindow, UnsentLinesAreReported)
     EXPECT_TRUE(window().shows("Not sent to Tavern: hello"));
 }
 
-TEST_F(ReforgedWindow, AReportWaitsForATabThatStays)
+TEST_F(ReforgedWindow, ReportWaitsForANewTabWhileTheOnlyTabIsClosing)
 {
     begin_closing(0);
     hear(ClientEvent::LineRefused{"for the Tavern", {"Tavern", "Tavern"}});
@@ -99,7 +99,7 @@ TEST_F(ReforgedWindow, AReportWaitsForATabThatStays)
     EXPECT_TRUE(window().shows("Not sent to Tavern: for the Tavern"));
 }
 
-TEST_F(ReforgedWindow, ThePlusBeginsAJoinThatIsTypedOnAtOnce)
+TEST_F(ReforgedWindow, AddButtonBeginsAJoinCommandInTheComposer)
 {
     write("half a line");
     window().click("add-channel");
@@ -109,7 +109,7 @@ TEST_F(ReforgedWindow, ThePlusBeginsAJoinThatIsTypedOnAtOnce)
     EXPECT_EQ(sent(), "join Tavern");
 }
 
-TEST_F(ReforgedWindow, TheTabThatWasClosedGoesWhateverTheServerRemovesMeanwhile)
+TEST_F(ReforgedWindow, ClosesTheRightTabEvenIfTheServerRemovesAnotherMeanwhile)
 {
     enter_channel("Tavern", 1);
     enter_channel("Arena", 2);
@@ -129,7 +129,7 @@ TEST_F(ReforgedWindow, TheTabThatWasClosedGoesWhateverTheServerRemovesMeanwhile)
     EXPECT_FALSE(window().wants_frame());
 }
 
-TEST_F(ReforgedWindow, ADraggedTabKeepsItsSlot)
+TEST_F(ReforgedWindow, DraggedTabKeepsItsSlot)
 {
     enter_channel("Tavern", 1);
     auto const first = window().bounds(tab(0));
@@ -139,7 +139,7 @@ TEST_F(ReforgedWindow, ADraggedTabKeepsItsSlot)
     EXPECT_EQ(submit("hi"), "chat 1 hi");
 }
 
-TEST_F(ReforgedWindow, EachTabHasItsFilterAndUndoBringsBackNoOthers)
+TEST_F(ReforgedWindow, EachTabHasItsOwnFilterEvenAfterUndo)
 {
     auto const header = [this] { return window().read("wc3-roster-header"); };
     window().click("wc3-roster-header");
@@ -161,7 +161,7 @@ TEST_F(ReforgedWindow, EachTabHasItsFilterAndUndoBringsBackNoOthers)
     EXPECT_EQ(window().read("wc3-roster-list"), "EVERYONE — 1 | Tom");
 }
 
-TEST_F(ReforgedWindow, ManyTabsAndALongNameLeaveEachOtherRoom)
+TEST_F(ReforgedWindow, ManyTabsAndALongAccountNameDoNotOverlap)
 {
     hear(ClientEvent::AccountGames{{account_id, std::string(60, 'W') + "#1"}});
     for (std::uint8_t slot = 1; slot < 9; ++slot)
@@ -172,7 +172,7 @@ TEST_F(ReforgedWindow, ManyTabsAndALongNameLeaveEachOtherRoom)
     EXPECT_LE(plaque.right(), window().bounds("minimize-window").x);
 }
 
-TEST_F(ReforgedWindow, ASelectionIsCopiedAndEndsWithItsTab)
+TEST_F(ReforgedWindow, CopiesTheSelectionAndClearsItWhenTheTabChanges)
 {
     hear_of(Activity::ChannelNotice{"first"});
     hear_of(Activity::MemberJoined{"Tom#9"});
@@ -185,7 +185,7 @@ TEST_F(ReforgedWindow, ASelectionIsCopiedAndEndsWithItsTab)
     EXPECT_FALSE(state().tab_in_slot(0)->transcript.selection->has_selection());
 }
 
-TEST_F(ReforgedWindow, ADraftOutlastsTheConnectionButNotTheAccount)
+TEST_F(ReforgedWindow, DraftSurvivesAReconnectButNotAnAccountChange)
 {
     for (auto const& [account, left] : {std::pair{account_id, "my secret"}, {account_id + 1, ""}}) {
         enter_channel("Tavern", 1);
@@ -199,7 +199,7 @@ TEST_F(ReforgedWindow, ADraftOutlastsTheConnectionButNotTheAccount)
     }
 }
 
-TEST_F(ReforgedWindow, AHallFromBeforeAReconnectIsShownOnceTheUserHasJoinedItAgain)
+TEST_F(ReforgedWindow, TabFromBeforeAReconnectIsSelectedWhenTheUserRejoinsItsChannel)
 {
     enter_channel("Tavern", 1);
     hear(ClientEvent::Stage{ConnectionStage::Offline});
@@ -212,7 +212,7 @@ TEST_F(ReforgedWindow, AHallFromBeforeAReconnectIsShownOnceTheUserHasJoinedItAga
     EXPECT_EQ(tabs(), "Square [Tavern]");
 }
 
-TEST_F(ReforgedWindow, PlaqueMenuAndCardTellOfTheUserAndNotOfANamesake)
+TEST_F(ReforgedWindow, AccountButtonMenuAndCardShowTheUserAndNotANamesake)
 {
     using enum wc3::Wc3Status;
     hear_members({member("Mira#1234", account_id, Online, "p100")});
