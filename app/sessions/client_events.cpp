@@ -85,7 +85,7 @@ bool report_undelivered(OmbrivantelView const& view, ProductSession& session, Cl
         if (line->text.starts_with('/')) // The next line may be for the person in the command.
             session.composer_paused = true;
     } else if (auto* const whisper = event.get_if<ClientEvent::WhisperRefused>())
-        session.social.unsay(whisper->conversation, {whisper->peer}, whisper->text, view.timestamp());
+        session.social.report_undelivered(whisper->conversation, {whisper->peer}, whisper->text, view.timestamp());
     else
         return false;
     return true;

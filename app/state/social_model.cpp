@@ -34,7 +34,7 @@ void SocialModel::set_friends(std::vector<SocialEntry> friends)
     entries = std::move(friends);
     for (auto& conversation : conversations) {
         conversation.peer = known_as(conversation.peer);
-        unite(conversation);
+        merge_duplicate(conversation);
     }
 }
 
@@ -76,7 +76,7 @@ SocialEntry SocialModel::entry_of(SocialEntry known_friend) const
 
 Conversation& SocialModel::conversation_with(Addressee const& peer, ConversationId id)
 {
-    auto const is_meant = [id](Conversation const& one) { return one.id == id || one.united.contains(id); };
+    auto const is_meant = [id](Conversation const& one) { return one.id == id || one.merged_ids.contains(id); };
     if (auto* const known = first_where(conversations, is_meant))
         return *known;
     auto const person = known_as(peer);
@@ -134,7 +134,7 @@ void SocialModel::record_whisper(Addressee const& peer, std::string text, bool o
         known.name = person.name;
     if (known.target.get_if<WhisperTarget::Name>() && !person.target.get_if<WhisperTarget::Name>()) {
         known.target = person.target;
-        unite(conversation);
+        merge_duplicate(conversation);
     }
 
     auto& thread = conversation.thread;
@@ -148,7 +148,7 @@ void SocialModel::record_whisper(Addressee const& peer, std::string text, bool o
         ++conversation.unread;
 }
 
-void SocialModel::unite(Conversation& conversation)
+void SocialModel::merge_duplicate(Conversation& conversation)
 {
     auto const other = std::ranges::find_if(conversations, [&](Conversation const& one) {
         return &one != &conversation && one.peer.target == conversation.peer.target;
@@ -160,8 +160,8 @@ void SocialModel::unite(Conversation& conversation)
     std::ranges::sort(thread, {}, &WhisperLine::number);
     conversation.unread += other->unread;
     conversation.keep_draft(other->draft);
-    conversation.united.merge(other->united);
-    conversation.united.insert(other->id);
+    conversation.merged_ids.merge(other->merged_ids);
+    conversation.merged_ids.insert(other->id);
     if (selected == &*other)
         selected = &conversation;
     if (selected == &conversation) {
@@ -171,7 +171,8 @@ void SocialModel::unite(Conversation& conversation)
     conversations.erase(other);
 }
 
-void SocialModel::unsay(ConversationId id, Addressee const& peer, std::string const& text, std::string time_text)
+void SocialModel::report_undelivered(ConversationId id, Addressee const& peer, std::string const& text,
+                                     std::string time_text)
 {
     auto& thread = conversation_with(peer, id).thread;
     auto const said = std::find_if(thread.rbegin(), thread.rend(),

@@ -62,7 +62,7 @@ struct Conversation {
     std::uint64_t unread = 0;
     std::string draft; ///< Unsent text, while the input is for another conversation.
     /// Ids of conversations that were merged into this one. Echoes and refusals may still carry such an id.
-    std::set<ConversationId> united;
+    std::set<ConversationId> merged_ids;
 
     bool is_listed() const { return !thread.empty() || !draft.empty(); }
     /// Appends the text to the draft.
@@ -118,10 +118,10 @@ struct SocialModel {
     void record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text,
                         ConversationId = 0);
     /// Adds a "Not sent" line for a whisper that wasn't delivered. Removes the whisper itself if it is already listed.
-    void unsay(ConversationId, Addressee const& peer, std::string const& text, std::string time_text);
+    void report_undelivered(ConversationId, Addressee const& peer, std::string const& text, std::string time_text);
 
     /// Merges another conversation with the same person, if there is one, into this conversation.
-    void unite(Conversation&);
+    void merge_duplicate(Conversation&);
 
     /// Shows a conversation without a slide. Does nothing if the conversation no longer exists.
     void show_conversation(ConversationId);

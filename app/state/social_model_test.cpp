@@ -125,7 +125,7 @@ TEST_F(Whispers, ConversationsWithAFriendAreMergedWhenTheFriendsListArrives)
         EXPECT_EQ(social.selected, still_open == None ? nullptr : &conversation);
 
         social.reset_conversation();
-        social.unsay(second, {"Kit"}, "refused", "");
+        social.report_undelivered(second, {"Kit"}, "refused", "");
         open(peer);
         EXPECT_THAT(social.whisper_input->text(), AllOf(HasSubstr("half a thought"), HasSubstr("and another")));
         EXPECT_THAT(social.conversations, SizeIs(1));

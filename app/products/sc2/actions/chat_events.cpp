@@ -69,7 +69,8 @@ void on_whisper(OmbrivantelView& view, chat::Whisper whisper)
 void on_whisper_failed(OmbrivantelView& view, chat::WhisperFailed failure)
 {
     append_notice(view, fmt::format("Could not whisper {}: {}", strip_discriminator(failure.target), failure.error));
-    view.sc2_session().social.unsay(failure.conversation, {failure.target}, failure.body, view.timestamp());
+    view.sc2_session().social.report_undelivered(failure.conversation, {failure.target}, failure.body,
+                                                 view.timestamp());
 }
 
 bool on_friends(OmbrivantelView& view, chat::FriendsSnapshot const& snapshot)
