@@ -17,13 +17,13 @@ constexpr PerProduct<std::size_t> backgrounds{0, 2, 3};
 View in_game(ProductKind product, void (*open)(OmbrivantelView&))
 {
     auto const chat = std::make_shared<StagedChat>(Environment::Variables{{"OMBRIVANTEL_LEGACY_CONNECT", ""}});
-    chat->stage_evening();
+    chat->stage_sample_chat();
     auto& view = chat->view();
     view.settings.chat_backgrounds = backgrounds;
     if (product == ProductKind::Remastered)
-        staged_remastered::stage_evening(*chat);
+        staged_remastered::stage_sample_chat(*chat);
     if (product == ProductKind::Warcraft3)
-        staged_reforged::stage_evening(*chat);
+        staged_reforged::stage_sample_chat(*chat);
     open(view);
     return [chat](Window& window) { return chat->render(window); };
 }

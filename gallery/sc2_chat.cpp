@@ -15,11 +15,11 @@ using namespace sc2::chat;
 constexpr Size smallest_window{860, 540};
 
 /// The client after a sample conversation in the channel General, and the events that `go_on` adds.
-std::function<View()> evening(void (*go_on)(StagedChat&) = nullptr)
+std::function<View()> sample_chat(void (*go_on)(StagedChat&) = nullptr)
 {
     return [go_on]() -> View {
         auto const chat = std::make_shared<StagedChat>();
-        chat->stage_evening();
+        chat->stage_sample_chat();
         if (go_on)
             go_on(*chat);
         return [chat](Window& window) { return chat->render(window); };
@@ -127,16 +127,16 @@ void let_it_appear(TestWindow& window)
 }
 
 Exhibit const pages[] = {
-    Exhibit{{.name = "sc2-chat", .make_view = evening(), .pose = type_a_line}},
-    Exhibit{{.name = "sc2-chat-small", .size = smallest_window, .make_view = evening(), .pose = type_a_line}},
+    Exhibit{{.name = "sc2-chat", .make_view = sample_chat(), .pose = type_a_line}},
+    Exhibit{{.name = "sc2-chat-small", .size = smallest_window, .make_view = sample_chat(), .pose = type_a_line}},
     Exhibit{{.name = "sc2-chat-six-tabs",
              .size = smallest_window,
-             .make_view = evening(open_six_tabs),
+             .make_view = sample_chat(open_six_tabs),
              .pose = let_it_appear}},
-    Exhibit{{.name = "sc2-chat-rows", .make_view = evening(show_every_kind_of_row), .pose = let_it_appear}},
-    Exhibit{{.name = "sc2-chat-person", .make_view = evening(), .pose = point_at_a_friend}},
-    Exhibit{{.name = "sc2-chat-filter", .make_view = evening(), .pose = filter_the_roster}},
-    Exhibit{{.name = "sc2-chat-dragging", .make_view = evening(), .pose = drag_a_tab}},
+    Exhibit{{.name = "sc2-chat-rows", .make_view = sample_chat(show_every_kind_of_row), .pose = let_it_appear}},
+    Exhibit{{.name = "sc2-chat-person", .make_view = sample_chat(), .pose = point_at_a_friend}},
+    Exhibit{{.name = "sc2-chat-filter", .make_view = sample_chat(), .pose = filter_the_roster}},
+    Exhibit{{.name = "sc2-chat-dragging", .make_view = sample_chat(), .pose = drag_a_tab}},
     Exhibit{{.name = "sc2-tabs", .size = {900, 196}, .make_view = [] { return tab_styles; }}},
 };
 

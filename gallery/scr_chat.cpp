@@ -39,14 +39,14 @@ void open_the_account_card(TestWindow& window)
     let_it_appear(window);
 }
 
-constexpr auto evening = staged_remastered::stage_evening;
+constexpr auto sample_chat = staged_remastered::stage_sample_chat;
 constexpr std::size_t lightest_background = 8;
 
-Exhibit const chat{{.name = "scr-chat", .make_view = staged(evening), .pose = write_a_line}};
+Exhibit const chat{{.name = "scr-chat", .make_view = staged(sample_chat), .pose = write_a_line}};
 Exhibit const small{
-    {.name = "scr-chat-small", .size = smallest, .make_view = staged(evening), .pose = select_and_filter}};
+    {.name = "scr-chat-small", .size = smallest, .make_view = staged(sample_chat), .pose = select_and_filter}};
 Exhibit const account{
-    {.name = "scr-chat-account", .make_view = staged(evening, lightest_background), .pose = open_the_account_card}};
+    {.name = "scr-chat-account", .make_view = staged(sample_chat, lightest_background), .pose = open_the_account_card}};
 Exhibit const empty{
     {.name = "scr-chat-empty", .size = smallest, .make_view = staged(staged_remastered::enter), .pose = let_it_appear}};
 

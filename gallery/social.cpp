@@ -69,7 +69,7 @@ void open_panel(OmbrivantelView& view)
 View with_invitations()
 {
     auto const chat = std::make_shared<StagedChat>();
-    chat->stage_evening();
+    chat->stage_sample_chat();
     for (uint32_t const club_id : {5322, 5323, 5324})
         chat->hear(sc2::chat::ClubInvitation{.club_id = club_id});
     chat->hear(sc2::chat::ClubDetails{.club_id = 5323, .name = "Night Owls"});

@@ -29,15 +29,16 @@ void stage_no_connection(app::StagedChat& chat)
 
 Exhibit const pages[] = {
     Exhibit{{.name = "wc3-chat",
-             .make_view = staged(stage_evening),
+             .make_view = staged(stage_sample_chat),
              .pose = click_and_type("wc3-composer", "lobby is up")}},
-    Exhibit{{"wc3-chat-small", smallest, staged(stage_crowded_evening), click_and_type("wc3-roster-header", "ash")}},
+    Exhibit{{"wc3-chat-small", smallest, staged(stage_crowded_chat), click_and_type("wc3-roster-header", "ash")}},
     Exhibit{{.name = "wc3-chat-account",
-             .make_view = staged(stage_crowded_evening, lightest_background),
+             .make_view = staged(stage_crowded_chat, lightest_background),
              .pose = click_and_type("wc3-account-plaque")}},
     Exhibit{{"wc3-chat-offline", smallest, staged(stage_no_connection), click_and_type("wc3-composer")}},
-    Exhibit{{.name = "wc3-clan-hall", .make_view = staged(stage_evening), .pose = click_and_type("wc3-clan-toggle")}},
-    Exhibit{{"wc3-clan-hall-small", smallest, staged(stage_evening), click_and_type("wc3-clan-toggle")}},
+    Exhibit{
+        {.name = "wc3-clan-hall", .make_view = staged(stage_sample_chat), .pose = click_and_type("wc3-clan-toggle")}},
+    Exhibit{{"wc3-clan-hall-small", smallest, staged(stage_sample_chat), click_and_type("wc3-clan-toggle")}},
 };
 
 } // namespace

@@ -49,7 +49,7 @@ struct Saying {
     char const* text;
 };
 
-constexpr Saying early_evening[] = {
+constexpr Saying first_lines[] = {
     {Sable, "anyone up for a relaxed 3v3? I can host until midnight"},
     {Ilka, "yes! give me five minutes, the kettle is on"},
     {Quillfeather, "evening all. new patch notes are out, they finally fixed the ladder timer"},
@@ -62,7 +62,7 @@ constexpr Saying early_evening[] = {
     {Otterby, "Привет! я тоже с вами, если можно"},
 };
 
-constexpr Saying late_evening[] = {
+constexpr Saying last_lines[] = {
     {Ilka, "kettle done, inviting now"},
     {Juno, "good luck! I am casting the cup final at ten, come and watch when you are done"},
     {Tobin, "if we lose"},
@@ -137,7 +137,7 @@ void StagedChat::hear(sc2::Sc2ChatEvent event)
     apply_chat_event(view(), std::move(event));
 }
 
-void StagedChat::stage_evening()
+void StagedChat::stage_sample_chat()
 {
     auto const say = [this](std::span<Saying const> sayings) {
         for (auto const& [speaker, text] : sayings)
@@ -151,11 +151,11 @@ void StagedChat::stage_evening()
     join(ConversationKey::Private{"Cup final"}, 3, crowd(14));
     select_tab(view(), 0);
 
-    say(early_evening);
+    say(first_lines);
     for (std::size_t const position : {std::size_t{Juno}, std::size_t{40}, std::size_t{52}, std::size_t{67}})
         hear(MemberJoined{member_at(position), general_slot});
     hear(MemberLeft{.member = member_at(130), .channel_slot = general_slot});
-    say(late_evening);
+    say(last_lines);
     hear(Message{"who has the replay?", member_at(Ilka), 1});
 }
 

@@ -26,7 +26,7 @@ public:
     void hear(sc2::Sc2ChatEvent);
 
     /// Fills General with sample lines and members, including clanmates and friends, and opens three more tabs.
-    void stage_evening();
+    void stage_sample_chat();
 
     /// Returns this many sample members. The first is the user.
     static std::vector<Member> crowd(std::size_t count);

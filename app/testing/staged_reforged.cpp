@@ -14,7 +14,7 @@ using Members = std::vector<wc3::Wc3ChannelMember>;
 
 constexpr auto long_name = "AshgateTheUnhurriedKeeperOfTheSeventhGoldMine#2187";
 
-Activity const evening[] = {
+Activity const sample_activities[] = {
     {Activity::Notice{"Welcome to the Town Square."}},
     {Activity::ChannelNotice{"Sable: anyone for a relaxed 3v3? I can host until midnight"}},
     {Activity::ChannelNotice{"Ilka Dun: yes! give me five minutes, the kettle is on"}},
@@ -81,7 +81,7 @@ void hear(StagedChat& chat, Activity activity)
     apply_wc3_event(chat.view(), ClientEvent::Wc3Chat{std::move(activity)});
 }
 
-void stage_evening(StagedChat& chat)
+void stage_sample_chat(StagedChat& chat)
 {
     chat.show(ProductKind::Warcraft3);
     auto& view = chat.view();
@@ -96,13 +96,13 @@ void stage_evening(StagedChat& chat)
     apply_wc3_event(view,
                     ClientEvent::Wc3Friends{{{"Juno Vale#2187", 900}, {"Sable#2187", 1002}, {"Wren#2187", 901, true}}});
     apply_wc3_event(view, ClientEvent::Wc3Clan{night_owls()});
-    for (auto const& activity : evening)
+    for (auto const& activity : sample_activities)
         hear(chat, activity);
 }
 
-void stage_crowded_evening(StagedChat& chat)
+void stage_crowded_chat(StagedChat& chat)
 {
-    stage_evening(chat);
+    stage_sample_chat(chat);
     auto& view = chat.view();
     view.active_session().account.name = long_name;
     for (std::uint8_t slot = 3; auto const* name : {"얼어붙은 왕좌", "The Hall of the Long Forgotten Kings", "Arena"})

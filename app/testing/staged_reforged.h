@@ -10,8 +10,8 @@ void join(StagedChat&, std::size_t members);
 void hear(StagedChat&, wc3::Wc3Activity);
 
 /// Fills "Town Square" with every kind of line and member. Adds two more tabs, friends and a clan.
-void stage_evening(StagedChat&);
+void stage_sample_chat(StagedChat&);
 /// The same, with more tabs than fit and an account name that is too long.
-void stage_crowded_evening(StagedChat&);
+void stage_crowded_chat(StagedChat&);
 
 } // namespace app::staged_reforged

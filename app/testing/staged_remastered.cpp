@@ -16,7 +16,7 @@ struct Saying {
     char const* text;
 };
 
-constexpr Saying evening[] = {
+constexpr Saying sample_lines[] = {
     {Information, "", "Welcome. Type /help for the commands."},
     {Talk, "Sable", "anyone for a relaxed 3v3? I can host until midnight"},
     {Talk, "Ilka Dun", "yes! give me five minutes, the kettle is on"},
@@ -76,7 +76,7 @@ void hear(StagedChat& chat, scr::ScrChatMessage message)
     apply_scr_event(chat.view(), ClientEvent::ScrChat{std::move(message)});
 }
 
-void stage_evening(StagedChat& chat)
+void stage_sample_chat(StagedChat& chat)
 {
     enter(chat);
     auto channel = public_channel(40);
@@ -84,7 +84,7 @@ void stage_evening(StagedChat& chat)
         channel.members.push_back(member_of(name, sc2::PresenceKind::Available, channel.members.size()));
     apply_scr_event(chat.view(), ClientEvent::ScrChannel{std::move(channel)});
     apply_scr_event(chat.view(), ClientEvent::ScrFriends{{{"Juno Vale#2187"}, {"Sable#2187"}, {"Wren#2187"}}});
-    for (auto const& [kind, speaker, text] : evening)
+    for (auto const& [kind, speaker, text] : sample_lines)
         hear(chat, {kind, speaker, text});
 }
 

@@ -12,6 +12,6 @@ void join(StagedChat&, std::size_t members);
 void hear(StagedChat&, scr::ScrChatMessage);
 
 /// Fills a public channel with every kind of line and member.
-void stage_evening(StagedChat&);
+void stage_sample_chat(StagedChat&);
 
 } // namespace app::staged_remastered
