@@ -15,7 +15,7 @@ namespace app {
 /// A transcript with a row for each entry. The newest row fades in.
 template <class Entry>
 struct TranscriptView {
-    toolkit::Id id; ///< Its `number` must differ for each channel.
+    toolkit::Id id; ///< Each channel needs its own `number`.
     ProductKind product;
     toolkit::Fn<toolkit::Element(Entry const&, ui::classic::RowPlace)> row;
     toolkit::Fn<std::string(Entry const&)> text_of; ///< For estimating the height of rows not yet drawn.

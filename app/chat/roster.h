@@ -30,7 +30,7 @@ struct Roster {
     struct Transition {
         Instant started;
         ui::RowAnimation rows;
-        std::vector<Row> previous; ///< The old rows, for drawing those that leave.
+        std::vector<Row> previous; ///< The old rows, for drawing rows that leave the list.
     };
 
     std::vector<Row> rows;

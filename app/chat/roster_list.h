@@ -18,7 +18,7 @@ struct RosterList {
 
     toolkit::Id id;
     /// Returns the roster in view, or null without a channel. Listeners call this too, since the roster may have moved
-    /// or been removed since the frame.
+    /// or been removed since the frame was built.
     toolkit::Fn<Roster<Person>*()> shown;
     OmbrivantelView* view = nullptr;
     float row_height = 0;

@@ -50,7 +50,7 @@ struct OmbrivantelView {
     LaunchSwitches const switches;
     Preferences const preferences;
 
-    // The games.
+    // The state of the games.
     PerProduct<GameSurface> const surfaces;
     PerProduct<ProductSession> sessions;
     ProductKind active_product = leading_product;
@@ -80,7 +80,7 @@ struct OmbrivantelView {
     UpdateDialog update_dialog;
     ModalPreview modal_preview{.reduced_motion = switches.reduced_motion};
 
-    // For drawing.
+    // State for drawing.
     toolkit::FocusHandle const focus_handle = toolkit::new_focus(); ///< Focused while no text input is.
     ui::ModalTextureCache modal_textures;
     AssetWarmup asset_warmup;

@@ -88,14 +88,14 @@ struct GamesPicker {
     PerProduct<Instant> card_changed_at{};
     std::map<ProductKind, ui::GameCardTexts> card_texts;
 
-    // The title bar.
+    // The state of the title bar.
     std::optional<Instant> sign_out_armed_at;
     std::optional<SeveringState> severing;
     std::optional<Instant> refresh_started_at;
     std::optional<Instant> refresh_done_at;
     std::size_t refresh_total = 0;
 
-    // The design board.
+    // The state of the design board.
     ui::GameCardState preview_state = ui::GameCardState::Idle;
     ui::GameCardState preview_previous = ui::GameCardState::Idle;
     Instant preview_changed_at;

@@ -138,7 +138,7 @@ struct SocialModel {
 
     /// Called at the start of a sign-in. The whispers stay, since the account is probably the same.
     void forget_friends();
-    /// Deletes the whispers if they belong to another account. Returns whether they did.
+    /// Deletes the whispers and returns true if they belong to another account.
     bool adopt_account(std::uint64_t account_id);
     void clear();
 };

@@ -38,7 +38,7 @@ public:
     std::optional<UplinkSetting> uplink;
 
 protected:
-    /// Adds the home folder to the variables.
+    /// Adds the path of the temporary home folder to the environment variables.
     explicit TestClient(Environment::Variables);
     // Derived classes call `start` in their constructors and `stop`, which waits for the workers' threads, in their
     // destructors.

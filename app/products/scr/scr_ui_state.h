@@ -26,7 +26,7 @@ struct ScrChannel {
     std::uint32_t id = 0;
     std::string key; ///< Identifies the channel, even across reconnects.
     std::string name;
-    std::string draft;                     ///< The unsent line, while the composer is for another audience.
+    std::string draft;                     ///< An unsent line, kept while the composer is used for another channel.
     bool left = false;                     ///< The user is no longer in the channel.
     bool disconnected = false;             ///< The next channel continues this transcript.
     std::vector<ScrChannelMember> members; ///< The members as last reported.

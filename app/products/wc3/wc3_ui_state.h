@@ -27,7 +27,7 @@ struct Wc3ChannelTab {
     std::optional<std::uint8_t> slot; ///< Empty once the user is no longer in the channel.
     std::string name;
     bool unread = false;
-    std::string draft;                     ///< The unsent line, while the composer is for another audience.
+    std::string draft;                     ///< An unsent line, kept while the composer is used for another channel.
     std::vector<Wc3ChannelMember> members; ///< The members as last reported.
     Roster<Wc3ChannelMember> roster;       ///< Has rows only while the tab is selected.
     Transcript<Wc3TranscriptEntry> transcript;
