@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// Ends a tab's closing, gives up joins, sends a delayed search, shows waiting rosters and drops answered invitations.
+/// The deadlines of closing tabs, unanswered joins, group searches, waiting rosters and answered invitations.
 std::span<Deadline const> sc2_deadlines();
 
 } // namespace app

@@ -5,7 +5,7 @@
 
 namespace app {
 
-/// A card for each invitation to a group, the newest nearest to the corner. Nothing if there is none.
+/// A card for each group invitation, with the newest at the bottom. Empty if there is none.
 toolkit::Element render_invitation_toasts(OmbrivantelView&);
 
 } // namespace app

@@ -4,10 +4,10 @@
 
 namespace app {
 
-/// A conversation's title and head count, or the filter that is being typed. It covers its parent.
+/// The roster's header: the conversation's title, its filter and its member count. Covers the parent element.
 toolkit::Element render_roster_header(OmbrivantelView&, OpenChannel const*, Showing);
 
-/// The list of a conversation's people, covering its parent. A snapshot is a still picture that takes no input.
+/// The member list of a conversation. Covers the parent element. As a `Snapshot`, the list takes no input.
 toolkit::Element render_sc2_roster(OmbrivantelView&, OpenChannel const*, Showing);
 
 } // namespace app

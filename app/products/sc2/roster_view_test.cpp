@@ -26,7 +26,7 @@ protected:
         client.enter();
     }
 
-    /// Reports the user and these others as General's members, and moves on to the tick that shows them.
+    /// Reports the user and `members` as the members of General, and advances to the tick that shows them.
     void list(std::vector<MemberEntry> members, bool complete = true)
     {
         members.push_back(sample_member(ScriptedClient::own_handle, "Mira", "OWLS"));

@@ -53,7 +53,8 @@ session::Audience audience(OmbrivantelView const& view)
     return shown ? shown->audience() : session::Audience{};
 }
 
-/// The popup's rows stay as they are while the pointer is on them, until the user types on.
+/// Keeps the popup's rows as they are while the pointer is on them and the typed name is the same, so that a click hits
+/// the intended row.
 void follow_inputs(OmbrivantelView& view, toolkit::Window& window)
 {
     auto& completion = view.sc2_ui->completion;

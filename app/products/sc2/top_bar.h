@@ -6,7 +6,8 @@ namespace app {
 
 struct OmbrivantelView;
 
-/// The account button, a tab for each conversation but the party, room to drag the window by, and its buttons.
+/// The account button, the conversations' tabs, the region for dragging the window, and the window's buttons. The party
+/// has no tab.
 toolkit::Element render_sc2_top_bar(OmbrivantelView&, toolkit::Window&);
 
 } // namespace app

@@ -23,12 +23,12 @@ namespace {
 using Entry = TranscriptEntry;
 using Model = TranscriptRowModel;
 
-/// News of coming and going fades in faster than what people say.
+/// Join and leave entries fade in faster than chat lines.
 constexpr Duration membership_arrival = 180ms;
 
-/// The rows of one conversation in one frame. The list asks for those in view.
+/// Renders the rows of one conversation for one frame. The list asks only for visible rows.
 ///
-/// Listeners run later, when the conversation may have moved or gone, so they keep only its id and entry numbers.
+/// Listeners run later, when the tab may have been moved or closed, so they capture only the tab id and entry numbers.
 class TranscriptRows {
 public:
     TranscriptRows(OmbrivantelView& view, OpenChannel const& channel) : view_(&view), channel_(channel)
@@ -58,7 +58,7 @@ private:
     RelationContext const& relations() const { return view_->sc2_ui->relations; }
     bool show_timestamps() const { return view_->settings.show_chat_timestamps; }
 
-    /// Whether a digest's toggle is about this row.
+    /// Whether the toggle belongs to the digest in this row.
     bool names(std::optional<DigestToggle> const& record, size_t row) const
     {
         return record && record->tab_id == channel_.tab_id && record->entry == number(row);
@@ -119,7 +119,7 @@ private:
         return card.render();
     }
 
-    /// `positions` tells where each person of the drawn row stands in the entry, unless they are all drawn.
+    /// `positions` has the position in the entry of each person whom the row draws. Empty if the row draws all of them.
     MembershipNotice notice(Id id, size_t row, std::vector<size_t> positions = {}) const
     {
         auto select = [view = view_, tab = channel_.tab_id, number = number(row),
@@ -145,7 +145,7 @@ private:
         return membership.render();
     }
 
-    /// Friends and clanmates are not lost in the crowd: each gets a row above the digest of the others.
+    /// Each friend or clanmate gets a separate row above the digest of the other people.
     Element digest_rows(size_t row, Model::Digest const& digest) const
     {
         auto const related = related_members(entry(row).as<Entry::Digest>()->joined, channel_, relations());
@@ -182,7 +182,7 @@ private:
 
     OmbrivantelView* view_;
     OpenChannel const& channel_;
-    std::optional<std::vector<size_t>> shown_; ///< The entries that have a row, unless all do.
+    std::optional<std::vector<size_t>> shown_; ///< Indices of the visible entries; none if all are visible.
 };
 
 Element empty_state()

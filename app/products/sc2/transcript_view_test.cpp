@@ -31,7 +31,7 @@ protected:
         client.chat(sc2::chat::Message{std::move(text), sample_member(handle, std::move(name)), slot});
     }
 
-    /// Adds an entry to the selected tab, and answers its number.
+    /// Adds an entry to the selected tab, and returns its number.
     EntryNumber add(TranscriptEntry::Content content)
     {
         auto const number = client.selected_tab().transcript.append({"9:41 PM", std::move(content)});

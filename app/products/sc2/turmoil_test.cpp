@@ -1,4 +1,4 @@
-// Whatever the service reports and whatever the user does, in any order, leaves the window sound.
+// Random service events and user actions, in any order, must leave the tabs valid and the window idle.
 
 #include "app/products/sc2/actions/conversations.h"
 #include "app/sessions/connection.h"
@@ -54,7 +54,7 @@ protected:
         EXPECT_FALSE(selected_tab().unread);
     }
 
-    /// Gets past whatever covers the chat.
+    /// Closes what covers the chat, and reconnects after a failure.
     void carry_on()
     {
         window().key("escape");
@@ -101,7 +101,7 @@ private:
         }
     }
 
-    /// Now and then so much that the transcript is trimmed.
+    /// Sometimes sends so many lines that the transcript drops its oldest entries.
     void talk()
     {
         auto const slot = some_slot();
@@ -121,7 +121,7 @@ private:
         chat(events::RosterUpdate{std::move(members), true, slot});
     }
 
-    /// A click that selects or closes, or a press that stays down while other things happen.
+    /// Clicks a tab or its close button, or keeps the mouse button down during the next steps.
     void work_the_tabs()
     {
         constexpr float tab_width = 182, first_title = 130, first_close_button = 206, height = 25;
@@ -141,7 +141,7 @@ private:
     {
         toolkit::Point const place{up_to(1100), 60 + up_to(700)};
         window().move(place);
-        if (held_ || view().warning_visible()) // one of its buttons quits
+        if (held_ || view().warning_visible()) // The warning may have a button that quits the client.
             return;
         window().wheel(place, one_of({-300.f, 0.f, 300.f}));
         window().click(place);

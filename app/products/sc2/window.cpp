@@ -14,7 +14,7 @@ using namespace toolkit;
 
 namespace {
 
-/// What `draw` makes of the selected conversation; after a switch of tabs, it emerges from that of the one left.
+/// Draws the selected conversation. After a tab switch, the previous conversation fades into the selected one.
 Element crossfaded(OmbrivantelView& view, Fn<Element(OmbrivantelView&, OpenChannel const*, Showing)> draw)
 {
     auto const current = draw(view, view.sc2_ui->selected_channel(), Showing::Live);

@@ -19,7 +19,7 @@ protected:
         client.enter();
     }
 
-    /// Opens and joins a private channel, and lets the switch to it play out.
+    /// Opens and joins a private channel, and waits until the tab transition has ended.
     void join(std::string const& name)
     {
         open_conversation(client.view(), ConversationKey::Private{name});

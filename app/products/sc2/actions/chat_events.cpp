@@ -52,7 +52,7 @@ void on_message(OmbrivantelView& view, chat::Message message)
 
     auto* const selected = view.sc2_ui->selected_channel();
     channel->unread |= channel != selected;
-    // The party has no tab of its own, so its lines also show wherever the user is looking.
+    // The party has no tab, so the selected tab shows the party's lines too.
     if (channel->is_party() && selected && selected != channel)
         push_transcript_entry(view, *selected, line);
     push_transcript_entry(view, *channel, std::move(line));

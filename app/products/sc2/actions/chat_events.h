@@ -5,7 +5,7 @@
 
 namespace app {
 
-/// Turns what the StarCraft II chat session reports into state. Answers whether there is anything new to draw.
+/// Applies an event of the StarCraft II chat session to the state. Returns whether there is anything new to draw.
 bool apply_chat_event(OmbrivantelView&, sc2::Sc2ChatEvent);
 
 } // namespace app

@@ -23,7 +23,7 @@ using Key = ConversationKey;
 struct ChatEvents : testing::Test, ScriptedClient {
     ChatEvents() { connect(); }
 
-    /// Lists these in General at once.
+    /// Reports `members` as the members of General, and advances to the tick that shows them.
     void list(std::vector<events::MemberEntry> members)
     {
         chat(events::RosterUpdate{std::move(members), true, 0});

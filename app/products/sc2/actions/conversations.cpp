@@ -34,13 +34,13 @@ void turn_to_selected(Sc2UiState& ui)
         channel->unread = false;
 }
 
-/// Before the tab goes, or becomes another channel's.
+/// Must be called before the tab is removed or assigned to another channel.
 void give_up_draft(OmbrivantelView& view, OpenChannel& channel)
 {
     view.sc2_session().report_unsent(std::exchange(channel.draft, {}), channel.title);
 }
 
-/// The party has no tab, so it is selected only while it is all there is.
+/// The party has no tab, so it is selected only if no other conversation is open.
 void select_a_tab_over_the_party(Sc2UiState& ui)
 {
     auto const* const selected = ui.selected_channel();
@@ -82,7 +82,8 @@ OpenChannel take_channel(OmbrivantelView& view, std::size_t position)
 void request_join(OmbrivantelView& view, ConversationKey const& key)
 {
     auto const& session = view.sc2_session();
-    // Offline, the next `Connect` carries the tab. During a sign-in the request waits for it, for however long.
+    // Offline, the next `Connect` request includes the tab. During a sign-in, which may take minutes, the session holds
+    // the join back, so no timeout is set.
     if (session.status.under_way())
         session.send(SessionCommand::Join{key});
     if (session.status.connected())
@@ -101,14 +102,15 @@ void reopen(OmbrivantelView& view, OpenChannel const& channel)
         request_join(view, channel.key);
 }
 
-/// A sign-in that can't have the channel that it asked for lands in the one that the catalog calls "General".
+/// Whether this is the channel "General", into which the service puts the user at sign-in if the requested channel is
+/// not available.
 bool is_fallback(OmbrivantelView const& view, ConversationKey const& key)
 {
     return !view.sc2_session().status.connected() && key.is<ConversationKey::Public>() &&
            strings::equal_ignoring_ascii_case(view.sc2_ui->title_of(key), ConversationKey::general().fallback_title());
 }
 
-/// The fallback takes the place of a public tab that would never be joined, or gets a tab of its own.
+/// Assigns the fallback channel to a public tab that can no longer be joined, or to a new tab.
 OpenChannel& adopt_fallback(OmbrivantelView& view, ConversationKey const& key)
 {
     auto& ui = *view.sc2_ui;
@@ -126,7 +128,7 @@ OpenChannel& adopt_fallback(OmbrivantelView& view, ConversationKey const& key)
     return channel;
 }
 
-/// Null if the user has closed the tab meanwhile.
+/// Returns null if the user has closed the tab meanwhile.
 OpenChannel* channel_for_join(OmbrivantelView& view, ConversationKey const& key)
 {
     if (auto* const waiting = view.sc2_ui->channel_with_key(key))
@@ -154,7 +156,7 @@ void remove_refused_tab(OmbrivantelView& view, TabId tab_id)
 
 void start_anew(Sc2UiState& ui, std::vector<ConversationKey> const& keys)
 {
-    // New inputs too: the old ones remember what was typed, for undoing.
+    // The inputs are replaced too, because their undo history contains typed text.
     auto old = std::exchange(ui, {});
     ui.directory = std::move(old.directory);
     ui.tabs.next_id = old.tabs.next_id;
@@ -191,7 +193,7 @@ void open_conversation(OmbrivantelView& view, ConversationKey const& key)
     if (auto const* open = ui.channel_with_key(key))
         return reopen(view, *open);
     auto const complain = [&view](std::string text) {
-        pause_composer(view); // The next line is meant for that channel.
+        pause_composer(view); // The next line is meant for the channel that could not be opened.
         append_notice(view, std::move(text));
     };
     if (ui.tab_keys().size() >= max_open_channels)
@@ -305,7 +307,7 @@ void end_party(OmbrivantelView& view)
     auto const* const party = ui.party();
     if (!party)
         return;
-    // The next party must not read a "/p" that was begun for this one.
+    // An unfinished "/p" command must not go to the next party.
     auto& composer = *ui.inputs.composer;
     if (auto const command = composer::parse_slash_command(composer.text());
         command && command->kind == ComposerTokenKind::Party) {
@@ -348,7 +350,7 @@ void adopt_tabs(OmbrivantelView& view, std::uint64_t account_id)
     if (auto const keys = request.rejoin_as(account_id); keys != request.rejoin) {
         for (auto& channel : ui.tabs.open)
             give_up_draft(view, channel);
-        // What stands there was typed since the last account left.
+        // The text in the inputs was typed after the previous account had signed out.
         auto inputs = std::move(ui.inputs);
         start_anew(ui, keys);
         if (!inputs.composer->text().empty())

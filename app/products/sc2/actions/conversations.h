@@ -7,44 +7,47 @@
 
 namespace app {
 
-/// Those that were open when the client last ran.
+/// Opens the tabs that were open when the client last ran.
 void restore_tabs(OmbrivantelView&);
 
-/// Where a plain line goes: to the party, if the user has picked that, or into the selected tab.
+/// Returns the conversation that gets plain lines from the composer: the party if the user has picked it, or else the
+/// selected tab.
 OpenChannel const* listener(OmbrivantelView const&);
 
-/// Selects the tab with this key, or opens one and asks to join. Never for the party.
+/// Selects the tab of this conversation, or opens a tab and requests the join. Not for the party, which has no tab.
 void open_conversation(OmbrivantelView&, ConversationKey const&);
 
 /// Shows the tab, and picks it as the composer's audience.
 void select_tab(OmbrivantelView&, std::size_t position);
-/// Leaves the composer's audience as it is.
+/// Shows the tab without changing the composer's audience.
 void show_tab(OmbrivantelView&, std::size_t position);
 
 void move_tab(OmbrivantelView&, ui::TabMove);
 
-/// Leaves and removes the tab whose closing has ended.
+/// Removes the tab whose closing animation has ended, and leaves its channel.
 void finish_closing_tab(OmbrivantelView&, Instant now);
 
-/// Tells why we were refused or put out of a tab. It goes with the notice unless it has been joined by then, and
-/// "General" takes the place of the last one.
+/// Shows a notice that a join was refused or that the user was removed from a channel. Closing the notice removes the
+/// tab, unless the channel has been joined meanwhile. "General" replaces the last tab.
 void refuse_tab(OmbrivantelView&, TabId, std::string why);
 
-/// Binds the tab that waits for this join, or makes one.
+/// Assigns the joined channel to its tab. If the user has closed the tab meanwhile, leaves the channel.
 void confirm_join(OmbrivantelView&, sc2::chat::ChannelJoined const&);
 
-/// Without a key, the refusal answers none of our joins. Without a code, the service did not answer.
+/// The key is absent if the failure matches no pending join. The code is absent if the service gave none, for example
+/// because it did not answer in time.
 void report_join_failure(OmbrivantelView&, std::optional<ConversationKey>, std::optional<std::uint16_t> code);
 
-/// Drops the party's conversation, if there is one.
+/// Removes the conversation of the party, if there is one.
 void end_party(OmbrivantelView&);
 
-/// The session is over: its slots, requests and invitations mean nothing any more. What was said stays.
+/// After the end of a session: removes the party, pending joins and invitations, and marks all channels as not joined.
+/// Transcripts stay.
 void detach_channels(OmbrivantelView&);
 
-/// At a sign-out: nothing of the account stays but its public tabs.
+/// At a sign-out: removes all data of the account except for its tabs of public channels, which are emptied.
 void reset_conversations(OmbrivantelView&);
-/// The tabs that this account had open return, and nobody else's private ones stay.
+/// At a sign-in: restores the tabs that this account had open, and removes private tabs of any other account.
 void adopt_tabs(OmbrivantelView&, std::uint64_t account_id);
 
 } // namespace app

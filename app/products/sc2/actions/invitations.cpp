@@ -11,7 +11,7 @@ namespace {
 constexpr std::ptrdiff_t max_group_invitations = 3;
 constexpr std::ptrdiff_t max_party_invitations = 32;
 
-/// Makes room by dropping the oldest of its own kind. Returns the id that it got.
+/// Adds the invitation and returns its id. If there are too many of the same kind, drops the oldest of them.
 std::uint64_t add(Sc2UiState& ui, PendingInvitation invitation, std::ptrdiff_t most_of_its_kind)
 {
     auto& list = ui.pending_invitations;

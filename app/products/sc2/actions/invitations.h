@@ -5,15 +5,15 @@
 
 namespace app {
 
-/// A group gets one card, however often it invites; three are kept.
+/// Adds a card, unless the group already has one. Only the newest three cards are kept.
 void receive_invitation(OmbrivantelView&, sc2::chat::ClubInvitation const&);
-/// A party's invitation gets a line in the selected tab.
+/// Adds the invitation to the transcript of the selected tab.
 void receive_invitation(OmbrivantelView&, sc2::chat::PartyInvitation const&);
 
-/// Only the first answer counts.
+/// Sends the answer. An invitation can be answered only once.
 void answer_invitation(OmbrivantelView&, std::uint64_t invitation_id, bool accept);
 
-/// The user is in the party of that number, which its invitation says from now on.
+/// Shows in the transcripts that the user has joined the party of this invitation.
 void tell_of_party(OmbrivantelView&, std::uint64_t party);
 
 } // namespace app

@@ -20,14 +20,14 @@ bool in_popup(OmbrivantelView const& view)
     return in_composer(view) && view.sc2_ui->completion.showing();
 }
 
-/// Without a lit row, Enter submits the line.
+/// Without a highlighted row, Enter submits the line.
 bool on_popup_row(OmbrivantelView const& view)
 {
     auto const& completion = view.sc2_ui->completion;
     return in_popup(view) && completion.showing()->row_of(completion.lit);
 }
 
-/// Such as the "/join " of the "+" button.
+/// Whether the composer contains only a command word, such as the "/join " that the "+" button inserts.
 bool at_bare_command(OmbrivantelView const& view)
 {
     auto const command = composer::parse_slash_command(view.sc2_ui->inputs.composer->text());
@@ -46,7 +46,7 @@ struct Binding {
     void (*act)(OmbrivantelView&, toolkit::Window&);
 };
 
-/// The first that applies takes the key.
+/// The first binding that applies handles the key.
 constexpr Binding bindings[] = {
     {in_popup, "up", [](auto& view, auto&) { composer::move_popup_row(view, -1); }},
     {in_popup, "down", [](auto& view, auto&) { composer::move_popup_row(view, 1); }},

@@ -5,8 +5,8 @@
 
 namespace app {
 
-/// A key in the StarCraft II window with nothing above it: copies from the transcript, moves in the roster or the
-/// popup, or submits the composer. Answers whether it was taken.
+/// Handles a key while nothing covers the StarCraft II window: copies from the transcript, moves the selection in the
+/// roster or the popup, or submits the composer. Returns whether the key was handled.
 bool handle_sc2_key(OmbrivantelView&, toolkit::Event const&);
 
 } // namespace app

@@ -7,11 +7,11 @@
 
 namespace app {
 
-/// To be called after any change of members, friends or conversations. Rebuilds the list of the conversation that has
-/// `changed`, and all lists if the user's relations have.
+/// Must be called after every change of members, friends or conversations. Rebuilds the roster of `changed`, or all
+/// rosters if the user's relations have changed.
 void refresh_rosters(OmbrivantelView&, OpenChannel* changed = nullptr);
 
-/// Shows the member lists that have waited long enough.
+/// Applies the waiting member lists that are due.
 void apply_due_rosters(OmbrivantelView&, Instant now);
 
 void set_roster_filter(OmbrivantelView&, std::string const& text);

@@ -35,13 +35,13 @@ bool send_chat(OmbrivantelView& view, OpenChannel const& channel, std::string te
 {
     if (auto complaint = view.active_surface().complaint_about_length(text)) {
         append_notice(view, std::move(*complaint));
-        return true; // It stays to be shortened.
+        return true; // The line stays in the composer, so that the user can shorten it.
     }
     if (!channel.channel_slot ||
         !view.sc2_session().send(SessionCommand::SendChat{std::move(text), *channel.channel_slot, channel.audience()}))
         return false;
     reset_after_submit(view);
-    // A party line, too, appears in the selected tab.
+    // The selected tab shows the party's lines too.
     if (auto const* shown = view.sc2_ui->selected_channel())
         shown->transcript.scroll->to_end();
     return true;
@@ -66,7 +66,8 @@ void open_whisper_with(OmbrivantelView& view, toolkit::Window& window, Addressee
         social.transition_started.reset();
 }
 
-/// The message shows as not sent unless the session takes it.
+/// Sends the message in the open whisper conversation. If `sends` is false or sending fails, the message stays in the
+/// input and is reported as not sent.
 void whisper_or_keep(OmbrivantelView& view, std::string const& message, bool sends = true)
 {
     if (message.empty() || (sends && whisper_to_open_conversation(view, message)))

@@ -5,21 +5,22 @@
 
 namespace app::composer {
 
-/// Enter without a popup: carries out the command, or sends the line. Returns false if that isn't possible now.
+/// Enter without a highlighted row in the popup: runs the command or sends the line. Returns false if the line can't be
+/// sent now.
 bool submit_composer(OmbrivantelView&, toolkit::Window&);
 
-/// Enter or a click on a row of the popup: joins the channel, opens the whispers, or puts in the mention. Nothing
-/// happens if it is no longer offered.
+/// Enter or a click on a row of the popup: joins the channel, opens the whisper conversation or inserts the mention.
+/// Does nothing if the popup no longer lists the choice.
 void apply_completion(OmbrivantelView&, toolkit::Window&, Choice);
 
-/// Tab: writes the choice's name behind the command, or the first one's. A mention, and the row that creates a channel,
-/// are applied.
+/// Tab: writes the name of the choice, or else of the first row, after the command. A mention or the "Create channel"
+/// row is applied instead, as by Enter.
 void complete_text(OmbrivantelView&, toolkit::Window&, Choice);
 
-/// Plain lines go to the selected tab again.
+/// Makes plain lines go to the selected tab again instead of the party.
 void leave_party_mode(OmbrivantelView&);
 
-/// The "+" of the tab strip.
+/// The "+" button of the tab strip: begins a "/join " command.
 void prefill_join_command(OmbrivantelView&, toolkit::Window&);
 
 } // namespace app::composer

@@ -42,7 +42,7 @@ std::vector<ui::TextHighlight> highlights_of(OmbrivantelView const& view, std::s
 {
     if (auto const command = composer::parse_slash_command(line))
         return {{command->marker.start, command->marker.end, command_color(command->kind)}};
-    // Thousands of pasted mentions would hold up the window at each letter.
+    // Highlighting thousands of pasted mentions would delay every keystroke.
     if (view.active_surface().complaint_about_length(line))
         return {};
     std::vector<ui::TextHighlight> highlights;

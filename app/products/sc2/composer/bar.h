@@ -5,8 +5,8 @@
 
 namespace app {
 
-/// The foot of the StarCraft II workspace: the composer with its popup, the friends button, and in a party the strip
-/// that shows it.
+/// The bottom bar of the StarCraft II window: the composer with its popup, the friends button and, in a party, the
+/// party strip.
 toolkit::Element render_composer_bar(OmbrivantelView&);
 
 } // namespace app

@@ -18,7 +18,7 @@ struct GroupKind {
 
 constexpr GroupKind clan{"Clan", "images/groups/clan.png"};
 
-/// The categories from 1 on.
+/// The categories of groups, starting with number 1.
 constexpr GroupKind categories[] = {
     {"Community", "images/groups/community.png"},
     {"Barcraft", "images/groups/barcraft.png"},
@@ -85,7 +85,7 @@ std::vector<ChannelCandidate> all_candidates(Sc2UiState const& ui, bool searchin
     return candidates;
 }
 
-/// By source, then the fullest first and those known to be empty last.
+/// The sort key: by source, then by member count, largest first. Channels known to be empty come last.
 auto place_of(ChannelCandidate const& candidate)
 {
     return std::tuple(candidate.source, candidate.member_count == 0u,
@@ -108,7 +108,7 @@ ComposerPopupModel channel_completions(Sc2UiState const& ui, ComposerToken const
             model.direct_key = std::move(key);
         }
 
-    // The service has chosen the found groups for this very query, by rules of its own.
+    // The service has already matched the found groups against this query, by rules of its own.
     std::erase_if(candidates, [&query](ChannelCandidate const& candidate) {
         return candidate.source != Source::FoundGroup && !ui::matches_filter(candidate.name, query);
     });

@@ -4,8 +4,8 @@
 
 namespace app::composer {
 
-/// What "/join" offers: the user's groups, the groups that a search found and the public channels, less those that
-/// are open.
+/// The suggestions for "/join": the user's groups, groups found by a search, and public channels. Open channels are
+/// left out.
 ComposerPopupModel channel_completions(Sc2UiState const&, ComposerToken const&);
 
 } // namespace app::composer

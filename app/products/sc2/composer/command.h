@@ -25,19 +25,19 @@ struct ComposerToken {
 
 namespace composer {
 
-/// "/join", "/w" or "/p"; nothing for a mention.
+/// Returns "/join", "/w" or "/p"; empty for a mention.
 std::string_view command_word(ComposerTokenKind);
 
-/// The command that the text begins with, at its very first byte.
+/// Returns the command at the very beginning of the text. No white space may precede the command.
 std::optional<ComposerToken> parse_slash_command(std::string_view text);
 
-/// The text's command, or else the mention that the cursor touches.
+/// Returns the command that the text begins with, or else the mention at the cursor.
 std::optional<ComposerToken> token_at_cursor(std::string_view text, std::size_t cursor);
 
-/// Every word made of "@" and at least one more character.
+/// Returns every word that consists of "@" and at least one more character.
 std::vector<ByteRange> mentions(std::string_view text);
 
-/// The stretches between white space.
+/// Returns the words of the text, separated by white space.
 std::vector<ByteRange> word_ranges(std::string_view text);
 
 } // namespace composer

@@ -44,7 +44,8 @@ void plan_group_search(OmbrivantelView& view, std::string query)
         groups.search = {std::move(query), view.now() + group_search_pause};
 }
 
-/// A "/w" is for whoever was called so when their name was typed, also in the input of a conversation.
+/// Looks up the addressee of a "/w" command when the name is typed. The command may be in the composer or in the input
+/// of a whisper conversation.
 void note_person(Sc2UiState& ui, SocialModel const& social)
 {
     auto const& line = social.whisper_input->text().empty() ? ui.inputs.composer : social.whisper_input;
@@ -65,7 +66,7 @@ void open_afresh(CompletionState& completion)
     completion.closing.reset();
 }
 
-/// Without the focus the popup isn't drawn, so there is nothing to fade.
+/// Without focus the popup isn't drawn, so there is nothing to fade out.
 void fade_out(CompletionState& completion, Instant now)
 {
     if (completion.showing() && completion.focus_seen)

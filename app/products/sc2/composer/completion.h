@@ -6,20 +6,21 @@
 /// The StarCraft II composer.
 namespace app::composer {
 
-/// Takes in what the two inputs hold: stores the roster's filter, brings the popup up to date, and plans a search for
-/// the group whose name is being typed.
+/// Applies the text of the composer and of the roster's filter: filters the roster, updates the popup, and schedules a
+/// search for the group whose name is being typed.
 void on_composer_text_changed(OmbrivantelView&);
 
-/// Before each frame: `on_composer_text_changed`, and the popup comes and goes with the composer's focus.
+/// Called before each frame and each key. Calls `on_composer_text_changed`, and shows the popup only while the composer
+/// has focus.
 void follow_inputs(OmbrivantelView&, toolkit::Window&);
 
-/// Lets the popup fade. It stays away until the text changes.
+/// Fades out the popup. It stays hidden until the text changes or the composer gets focus again.
 void dismiss_popup(OmbrivantelView&);
 
-/// Shows the popup again after a dismissal, on its first row.
+/// Shows a dismissed popup again, with its first choice highlighted.
 void reopen_popup(OmbrivantelView&);
 
-/// From the choice that is lit, round at either end.
+/// Moves the highlight by `step` rows, and wraps around at both ends.
 void move_popup_row(OmbrivantelView&, int step);
 
 } // namespace app::composer

@@ -19,7 +19,7 @@ using Key = ConversationKey;
 struct Completion : testing::Test, ScriptedClient {
     Completion() { connect(); }
 
-    /// The popup's rows for this text, in short.
+    /// Returns a short text for each row that the popup shows for the typed `text`.
     std::vector<std::string> offers(std::string_view text)
     {
         sc2_ui().inputs.composer->set_text(text);

@@ -5,17 +5,18 @@
 
 namespace app {
 
-/// What follows a "/w".
+/// The name and the message that follow a "/w".
 struct AddressedMessage {
     std::string name; ///< As the user has typed it.
     std::string message;
     std::optional<Addressee> addressee; ///< None if the name fits several people.
-    bool by_whole_name = false;         ///< And not merely by some letters of it, which may be meant for another.
+    /// False if the name only matches inside a longer name. Then the message isn't sent at once.
+    bool by_whole_name = false;
 };
 
-/// The completion popup of the composer, and what it was made for.
+/// The state of the completion popup of the composer.
 struct CompletionState {
-    /// The composer as it was last examined.
+    /// The text and the cursor of the composer when the popup was last updated.
     struct Snapshot {
         std::string text;
         std::size_t cursor = 0;
@@ -30,18 +31,19 @@ struct CompletionState {
     static constexpr Duration closing_time = 160ms;
 
     Snapshot snapshot;
-    /// What there is to offer for the snapshot, shown or not.
+    /// The suggestions for `snapshot`, even while the popup is hidden.
     std::optional<ComposerPopupModel> offer;
-    bool pointed_at = false; ///< The pointer was moved to where it is on the popup.
-    /// The message in it, for whoever was called so when the name was typed. Others may have come to bear it.
+    bool pointed_at = false; ///< The pointer has moved on the popup. False if the popup opened under a resting pointer.
+    /// The "/w" command that is being typed. The addressee is looked up when the name is typed, and stays the same if
+    /// somebody else takes that name.
     std::optional<AddressedMessage> begun;
-    bool dismissed = false;       ///< Until the text changes or the composer takes the focus anew.
-    Choice lit;                   ///< What the keyboard points at, which may have gone.
-    std::uint64_t generation = 0; ///< Raised whenever the popup opens afresh, to play its entrance again.
+    bool dismissed = false;       ///< Reset when the text changes or the composer gets focus again.
+    Choice lit;                   ///< The highlighted row, which `offer` may no longer contain.
+    std::uint64_t generation = 0; ///< Incremented whenever the popup opens, to restart the opening animation.
     std::optional<Closing> closing;
     bool focus_seen = false; ///< The composer had the focus in the last frame.
 
-    /// A command or a mention is being written, so the composer holds on to the keys.
+    /// Whether the user is typing a command or a mention.
     bool wanted() const { return !dismissed && composer::token_at_cursor(snapshot.text, snapshot.cursor); }
     ComposerPopupModel const* showing() const { return offer && !dismissed ? &*offer : nullptr; }
 };

@@ -21,7 +21,7 @@ struct Composer : testing::Test, ScriptedClient {
         window().hover("composer");
     }
 
-    /// The lines sent since the last call, each behind its slot.
+    /// Returns the lines sent since the last call, each preceded by its slot.
     std::vector<std::string> sent()
     {
         std::vector<std::string> lines;
@@ -45,7 +45,7 @@ struct Composer : testing::Test, ScriptedClient {
         chat(snapshot);
     }
 
-    /// Whose conversation is open.
+    /// Returns the name of the person whose whisper conversation is open.
     std::string open_peer()
     {
         auto const* const open = view().sc2_session().social.selected;

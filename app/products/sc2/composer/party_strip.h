@@ -7,10 +7,10 @@ namespace app::composer {
 
 constexpr float party_strip_height = 38;
 
-/// Who is in the party, above the composer.
+/// The members of the party, shown above the composer.
 toolkit::Element party_strip(OmbrivantelView&, OpenChannel const& party);
 
-/// The chip in the composer that says that lines go to the party. A click ends that.
+/// The "PARTY" chip in the composer, shown while plain lines go to the party. A click on the chip ends that.
 toolkit::Element party_token(OmbrivantelView&);
 
 } // namespace app::composer

@@ -11,10 +11,10 @@
 namespace app::composer {
 namespace {
 
-/// In the order in which they are offered.
+/// In the order in which the popup lists them.
 enum class PersonKind { Friend, Member, RecentWhisper };
 
-/// Someone who could be offered. There may be thousands, so it only points at what is known of them.
+/// A person whom the popup may list. There may be thousands, so `Person` only refers to existing data.
 struct Person {
     PersonKind kind;
     std::string_view name;
@@ -24,7 +24,7 @@ struct Person {
     OpenChannel const* channel = nullptr;
     Conversation const* conversation = nullptr;
 
-    /// With its number.
+    /// The name with its number.
     std::string_view full_name() const
     {
         return entry ? entry->full_name : member ? member->full_name : conversation->peer.name;
@@ -41,7 +41,7 @@ char32_t folded(char32_t character)
     return lower.size() == 1 ? lower.front() : character;
 }
 
-/// Where the match ends, if the needle stands at `start`.
+/// Returns the end of the match if the needle stands at `start`.
 std::optional<std::size_t> match_at(std::string_view haystack, std::size_t start, std::string_view needle)
 {
     for (std::size_t offset = 0; offset < needle.size();)
@@ -76,7 +76,8 @@ void add_members(std::vector<Person>& people, OpenChannel const& channel, std::s
                 {.kind = PersonKind::Member, .name = bare_name(member), .member = &member, .channel = &channel});
 }
 
-/// Each person once, from the first source that has them.
+/// Returns everybody who matches the query, each only once. Friends take precedence over channel members, and both over
+/// people from whisper conversations.
 std::vector<Person> reachable_people(Sc2UiState const& ui, SocialModel const& social, std::string_view query)
 {
     std::vector<Person> people;
@@ -98,7 +99,7 @@ std::vector<Person> reachable_people(Sc2UiState const& ui, SocialModel const& so
             seen.insert(*person.entry->character);
         return !seen.insert(addressee_of(person).target).second;
     });
-    // Whom a whisper has never reached is whoever goes by that name now.
+    // A whisper conversation known only by name is left out if another person in the list has that name.
     std::erase_if(people, [&people](Person const& person) {
         return person.conversation && person.conversation->peer.target.get_if<WhisperTarget::Name>() &&
                std::ranges::count(people, person.lower_name, &Person::lower_name) > 1;
@@ -169,7 +170,8 @@ struct Split {
     bool by_whole_name;
 };
 
-/// By the longest name that the argument begins with or, if it begins with none, the longest part of one.
+/// Finds the people whose name the argument begins with. Prefers the longest whole name; without one, the longest part
+/// of a name.
 std::optional<Split> split(std::vector<Person> const& people, std::string_view argument)
 {
     constexpr std::size_t most_words_of_a_name = 4;
@@ -205,7 +207,8 @@ ComposerPopupModel whisper_completions(Sc2UiState const& ui, SocialModel const& 
     auto people = reachable_people(ui, social, token.argument);
     std::string_view message;
     if (people.empty() && !token.argument.empty())
-        // The message has been begun. If the name before it is clear, there is nothing to choose.
+        // The argument already contains a message. The popup is needed only if the name before the message is
+        // ambiguous.
         if (auto found = split(reachable_people(ui, social, {}), token.argument); found && found->meant.size() > 1) {
             people = std::move(found->meant);
             message = unicode::trim_start(std::string_view(token.argument).substr(found->name_end));

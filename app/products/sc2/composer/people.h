@@ -5,16 +5,17 @@
 
 namespace app::composer {
 
-/// Where the trimmed needle first stands in the haystack, whatever the case of either. None for an empty needle.
+/// Returns the first match of the trimmed needle in the haystack, ignoring case. None for an empty needle.
 std::optional<ByteRange> find_ignoring_case(std::string_view haystack, std::string_view needle);
 
-/// What "/w" offers: friends, then the members of all conversations, then others with whom there were whispers.
+/// The suggestions for "/w": friends, then members of all conversations, then other people from whisper conversations.
 ComposerPopupModel whisper_completions(Sc2UiState const&, SocialModel const&, ComposerToken const&);
 
-/// What "@" offers: the members of the selected conversation.
+/// The suggestions for "@": the members of the selected conversation.
 ComposerPopupModel mention_completions(Sc2UiState const&, ComposerToken const&);
 
-/// Splits the trimmed argument of "/w", which isn't empty. A name that nobody is known by is its first word.
+/// Splits the argument of "/w" into name and message. The argument must be trimmed and not empty. If it begins with no
+/// known name, the first word is the name.
 AddressedMessage split_whisper(Sc2UiState const&, SocialModel const&, std::string_view argument);
 
 } // namespace app::composer

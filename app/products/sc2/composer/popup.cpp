@@ -36,7 +36,7 @@ constexpr Colors blue{palette::text_bright, palette::hovered_ground, palette::se
                       palette::accent_light};
 constexpr Colors violet{rgb(0xf3e6ff), rgba(0x50287859), rgba(0x50287899), palette::whisper};
 
-/// What all parts of one row go by.
+/// What the parts of a row have in common.
 struct RowLook {
     Colors colors;
     std::string_view query;
@@ -166,7 +166,7 @@ Element popup(OmbrivantelView& view, ComposerPopupModel const& model, Choice con
         .occlude()
         .on_hover([completion] { completion->pointed_at = false; })
         .on(Event::Move, [completion] { completion->pointed_at = true; })
-        .on_press([](Event const& press) { press.stop(); }) // The composer keeps the keys.
+        .on_press([](Event const& press) { press.stop(); }) // The composer keeps focus.
         .child(ui::popup_panel())
         .child(rows(view, model, lit))
         .child(footer(model.token.kind));

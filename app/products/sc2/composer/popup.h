@@ -5,8 +5,8 @@
 
 namespace app::composer {
 
-/// The completion popup, open or fading out, for the composer's row; nothing if there is none. It floats above that
-/// row, and `raised_by` pixels higher still.
+/// The completion popup, a child of the composer's row. Floats above that row, `raised_by` pixels higher than usual.
+/// Empty while no popup is open or fading out.
 toolkit::Element render_composer_popup(OmbrivantelView&, float raised_by);
 
 } // namespace app::composer

@@ -9,22 +9,22 @@
 
 namespace app {
 
-/// In the order in which they are offered.
+/// The sources of the suggestions for "/join", in the order in which the popup lists them.
 enum class ChannelCandidateSource : std::uint8_t { OwnGroup, FoundGroup, PublicChannel };
 
-/// A channel or group that "/join" offers.
+/// A channel or group suggested for "/join".
 struct ChannelCandidate {
     sc2::ConversationKey key;
     std::string name;
     ChannelCandidateSource source;
     std::optional<std::uint64_t> member_count;
-    std::string_view label; ///< A group's kind; empty for a public channel, as is the icon.
+    std::string_view label; ///< The kind of a group, or "Private". Label and icon are empty for a public channel.
     std::string_view icon;
 };
 
-/// Someone whom "/w" or "@" offers.
+/// A person suggested for "/w" or "@".
 struct PersonCompletion {
-    std::string name; ///< Without clan prefix and number.
+    std::string name; ///< Without clan prefix. Has a number only if several suggested people share the name.
     std::optional<std::string> clan_tag;
     std::optional<PortraitImage> portrait;
     std::string subtitle;
@@ -35,29 +35,31 @@ struct PersonCompletion {
 
 using CompletionEntry = std::variant<ChannelCandidate, PersonCompletion>;
 
-/// What a row of the popup stands for, wherever it comes to stand. None is no row.
+/// The channel or person of a popup row. Identifies the row even after the list has changed. `monostate` stands for no
+/// row.
 using Choice = std::variant<std::monostate, sc2::ConversationKey, Addressee>;
 
-/// What the popup above the composer lists.
+/// The contents of the popup above the composer.
 struct ComposerPopupModel {
     static constexpr std::size_t max_entries = 6;
 
     ComposerToken token;
     std::vector<CompletionEntry> entries;
-    /// What the typed name itself leads to, where that isn't offered anyway: one more row, "Create channel".
+    /// The channel that the typed name itself leads to, if the popup doesn't suggest that channel anyway. Shown as an
+    /// additional row, "Create channel".
     std::optional<sc2::ConversationKey> direct_key;
-    bool is_open = false; ///< The typed name is that of an open tab, so it stands for no part of another.
+    bool is_open = false; ///< The typed name is that of an open tab. Enter goes to that tab, not to a partial match.
 
-    /// Several people are called so, and the user has to point at one.
+    /// The typed name matches several people, so the user has to choose one.
     bool in_doubt = false;
-    /// What the user has already typed for whoever that is.
+    /// The message that the user has already typed after the name.
     std::string message;
 
     std::size_t row_count() const { return entries.size() + (direct_key ? 1 : 0); }
     Choice choice_at(std::size_t row) const;
-    /// Where the choice stands now. None if it has gone.
+    /// Returns the current row of the choice. None if the popup no longer lists the choice.
     std::optional<std::size_t> row_of(Choice const&) const;
-    /// What is lit when nobody has pointed at a row yet.
+    /// The choice that is highlighted until the user moves the highlight.
     Choice first_choice() const { return in_doubt ? Choice() : choice_at(is_open ? entries.size() : 0); }
 };
 

@@ -8,7 +8,7 @@
 
 namespace app {
 
-/// What is known of a group or clan.
+/// The details of a group or clan that the service has reported.
 struct GroupRecord {
     static constexpr std::uint8_t clan_type = 2;
 
@@ -20,10 +20,10 @@ struct GroupRecord {
     std::uint8_t category = 0;
 };
 
-/// The public channels and how full they are. The same for every account.
+/// The public channels and their member counts. Kept at a sign-out, since they are the same for every account.
 struct ChannelDirectory {
     std::map<std::uint16_t, std::string> public_channels;
-    std::map<std::uint16_t, std::set<std::uint32_t>> conferences; ///< The shards of each channel.
+    std::map<std::uint16_t, std::set<std::uint32_t>> conferences; ///< The shards of each channel, by channel id.
     std::map<std::uint32_t, std::uint16_t> conference_members;
     bool directory_complete = false;
 
@@ -31,15 +31,15 @@ struct ChannelDirectory {
     void apply(sc2::chat::ConferenceDirectory const&);
     void apply(sc2::chat::ConferenceMemberCounts const&);
 
-    /// Over all its shards. None for a channel that the directory doesn't list.
+    /// Returns the number of members on all of the channel's shards. None if the directory doesn't list the channel.
     std::optional<std::uint64_t> member_count(std::uint16_t channel_id) const;
-    /// What a typed name means: a public channel by name or number, or else a private one.
+    /// Returns the public channel whose name or number was typed, or else the private channel of that name.
     sc2::ConversationKey channel_key_for_name(std::string_view) const;
 };
 
-/// The groups that the account belongs to or has come across.
+/// The account's own groups, and all other groups whose details the service has reported.
 struct GroupDirectory {
-    /// A search that waits for the typing to pause.
+    /// A search that is sent once the user pauses typing.
     struct Search {
         std::string query;
         Instant due;
@@ -47,7 +47,7 @@ struct GroupDirectory {
 
     std::map<std::uint32_t, GroupRecord> records;
     std::set<std::uint32_t> own;
-    std::vector<std::uint32_t> found; ///< By the last search.
+    std::vector<std::uint32_t> found; ///< The results of the last search.
     std::optional<Search> search;
 
     void apply(sc2::chat::ClubDetails const&);

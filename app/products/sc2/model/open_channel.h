@@ -19,28 +19,28 @@ struct OpenChannel {
     ConversationKey key;
     std::string title;
     bool unread = false;
-    std::string draft; ///< What the composer held when the user left the tab.
+    std::string draft; ///< An unfinished line for this conversation, while the line is not in the composer.
 
-    // What the join told.
+    // Known once the channel is joined.
     std::optional<std::uint8_t> channel_slot;
     std::optional<std::uint32_t> own_member_id;
     std::optional<std::uint16_t> shard;
 
-    std::vector<ChannelMember> members; ///< In the order of their joining.
+    std::vector<ChannelMember> members; ///< In the order in which they joined.
     bool roster_synced = false;
-    Roster<ChannelMember> roster; ///< `refresh_rosters` keeps it in step with members, relations and filter.
+    Roster<ChannelMember> roster; ///< The drawn rows. `refresh_rosters` updates them.
 
     Transcript<TranscriptEntry> transcript;
-    bool details_pending = false; ///< Some who came or went may still lack a portrait or a clan tag.
+    bool details_pending = false; ///< Someone in a join or leave entry may still lack a portrait or a clan tag.
 
     bool joined() const { return channel_slot.has_value(); }
     bool is_party() const { return key.is<ConversationKey::Party>(); }
     ChannelMember const* own_member() const { return find_member(members, own_member_id); }
-    /// For whom a line is that is said here.
+    /// The people who read a line sent to this conversation.
     session::Audience audience() const { return {key.identity(), title}; }
-    /// Gives those who came or went the portraits and clan tags that `members` has got since.
+    /// Adds portraits and clan tags that have arrived since to the people in join and leave entries.
     void fill_in_details();
-    /// Forgets the join. Transcript, members and draft stay.
+    /// Marks the channel as not joined. Transcript, members and draft stay.
     void detach();
 };
 

@@ -7,22 +7,22 @@
 
 namespace app {
 
-/// Member lists that wait to be shown, so that a busy channel rearranges its roster only a few times a second, and
-/// not under the pointer.
+/// Delays new member lists, so that the roster of a busy channel changes only a few times a second. While the pointer
+/// is over the roster, new lists wait for up to ten seconds.
 class RosterBatch {
 public:
     using Rosters = std::map<std::uint8_t, sc2::chat::ChannelRoster>;
 
-    /// Replaces the one that waits for the same slot.
+    /// Replaces a waiting list for the same slot.
     void add(sc2::chat::ChannelRoster, Instant now);
     void drop(std::uint8_t slot) { pending_.erase(slot); }
     void clear();
 
-    /// Whether the pointer is over the member list. Its leaving makes what waits due.
+    /// Sets whether the pointer is over the roster. When the pointer leaves, all waiting lists become due.
     void set_hovered(bool, Instant now);
 
     std::optional<Instant> due_at() const { return due_at_; }
-    /// All that waits if its time has come, and else nothing.
+    /// Removes and returns all waiting lists if they are due. Otherwise returns none.
     Rosters take_due(Instant now);
 
 private:

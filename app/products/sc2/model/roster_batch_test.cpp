@@ -7,7 +7,7 @@ namespace {
 
 constexpr Instant start{1h};
 
-/// When a batch is taken that gets a roster at every step of 50 ms.
+/// Returns how long a batch is delayed if a new roster arrives every 50 ms.
 Duration time_until_taken(RosterBatch& batch)
 {
     for (auto now = start; now < start + 1min; now += 50ms) {

@@ -27,7 +27,7 @@ std::vector<ChannelMember> ranked_matches(OpenChannel const& channel, RelationCo
     return rows;
 }
 
-/// By group, with those who are away at the end of theirs, and then by name.
+/// Sorts by group and then by name. Members who are away come last in their group.
 std::vector<ChannelMember> in_order(std::vector<ChannelMember> rows)
 {
     std::vector<std::tuple<RosterGroup, bool, std::string, std::size_t>> keys;

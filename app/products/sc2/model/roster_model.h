@@ -11,12 +11,12 @@ namespace app {
 struct OpenChannel;
 struct SocialEntry;
 
-/// By what people's names are compared: in lower case, and without a clan prefix.
+/// Returns the name in lower case and without its clan prefix, for comparing and sorting.
 std::string name_key(std::string_view display_name);
 
 using People = std::set<WhisperTarget>;
 
-/// Who the user is, and who is close to the user.
+/// The user, and the clans, party and friends of the user.
 struct RelationContext {
     People own, party, friends;
     std::set<std::string> own_clan_tags; ///< In lower case.
@@ -28,16 +28,17 @@ struct RelationContext {
     bool is_friend(ChannelMember const&) const;
     RelationRank rank_of(ChannelMember const&) const;
     RosterGroup group_of(ChannelMember const&) const;
-    /// Whoever bears a friend's name without being that friend is shown with their number.
+    /// Adds the number to the name of a member who has the same name as a friend but is another person.
     void tell_from_friends(ChannelMember&) const;
 
     bool operator==(RelationContext const&) const = default;
 };
 
-/// One slot of the member list. A heading's section is a `RosterGroup`.
+/// A row of the roster: a member, or a heading whose `section` is a `RosterGroup`.
 using RosterListItem = Roster<ChannelMember>::Row;
 
-/// The members that pass the conversation's filter, ranked and in order, under headers if they are of several groups.
+/// Returns the members that match the conversation's filter, ranked and sorted. Members of several groups are listed
+/// under headings.
 std::vector<RosterListItem> build_roster_sections(OpenChannel const&, RelationContext const&);
 
 } // namespace app

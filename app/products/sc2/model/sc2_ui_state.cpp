@@ -7,7 +7,7 @@
 namespace app {
 namespace {
 
-/// An open digest keeps its record; a collapsed one loses it.
+/// Removes the toggle once the digest has collapsed. Returns whether the digest is still expanding or collapsing.
 bool advance_digest(std::optional<DigestToggle>& toggle, Instant now)
 {
     if (toggle && toggle->collapsing)

@@ -9,7 +9,7 @@
 
 namespace app {
 
-/// A join that the service has yet to answer.
+/// A join request that the service has not answered yet.
 struct PendingJoin {
     static constexpr Duration patience = 15s;
 
@@ -17,15 +17,15 @@ struct PendingJoin {
     Instant requested_at;
 };
 
-/// The cross-fade from the tab that was left.
+/// The cross-fade from the previously selected tab.
 struct TabTransition {
     static constexpr Duration length = 320ms;
 
-    OpenChannel left; ///< A copy.
+    OpenChannel left; ///< A copy, since the tab may have been closed.
     Instant started;
 };
 
-/// The one digest that is open, or on its way.
+/// The digest that is expanded, expanding or collapsing. Only one can be at a time.
 struct DigestToggle {
     static constexpr Duration length = 180ms;
 
@@ -44,23 +44,23 @@ struct Sc2UiState {
     TabSet<OpenChannel> tabs;
     std::optional<TabTransition> tab_transition;
     std::vector<PendingJoin> pending_joins;
-    RelationContext relations; ///< `refresh_rosters` keeps it in step.
+    RelationContext relations; ///< `refresh_rosters` updates them.
 
-    // Typing.
+    // Text input.
     ChatInputs inputs;
     CompletionState completion;
 
     RosterBatch roster_batch;
     std::optional<DigestToggle> digest_toggle;
 
-    // What the service has told.
+    // Reported by the service.
     ChannelDirectory directory;
     GroupDirectory groups;
     std::vector<sc2::chat::BlockedAccount> blocked_accounts;
     std::vector<PendingInvitation> pending_invitations; ///< Oldest first.
     std::uint64_t next_invitation_id = 1;
 
-    // Each of these is null when there is no such conversation.
+    // These functions return null if there is no such conversation.
     OpenChannel* selected_channel() { return tabs.shown(); }
     OpenChannel const* selected_channel() const { return tabs.shown(); }
 
@@ -70,10 +70,10 @@ struct Sc2UiState {
 
     /// The keys of the tabs in order, without the party.
     std::vector<ConversationKey> tab_keys() const;
-    /// The best name that we know.
+    /// Returns the name that the service has reported, or else a title made from the key.
     std::string title_of(ConversationKey const&) const;
 
-    /// Forgets the motions that have ended. Answers whether any goes on.
+    /// Removes animations that have ended. Returns whether any is still running.
     bool settle(Instant now);
 };
 

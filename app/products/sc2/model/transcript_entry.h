@@ -19,14 +19,14 @@ struct TranscriptEntry {
     struct Joined {
         std::string channel;
     };
-    /// People who came, or people who went, shortly after one another.
+    /// People who joined, or people who left, shortly after one another.
     struct Membership {
         std::vector<ChannelMember> members;
         Instant changed;
         bool left = false;
         bool expanded = false;
     };
-    /// A minute of coming and going in a busy channel.
+    /// The people who joined and left a busy channel within a minute.
     struct Digest {
         std::vector<ChannelMember> joined, left;
         Instant opened;
@@ -34,7 +34,7 @@ struct TranscriptEntry {
     struct Chat {
         ChannelMember speaker;
         std::string text;
-        bool in_party = false; ///< It was said there, whichever transcript shows it.
+        bool in_party = false; ///< The line was sent to the party. Other transcripts show party lines too.
     };
     struct Notice {
         std::string text;
@@ -43,7 +43,7 @@ struct TranscriptEntry {
         std::string inviter;
         std::string text;
         std::uint64_t invitation_id = 0;
-        std::uint64_t party = 0; ///< Its number.
+        std::uint64_t party = 0; ///< The party's number.
         InvitationOutcome outcome = InvitationOutcome::Pending;
     };
     using Content = std::variant<Info, Joined, Membership, Digest, Chat, Notice, PartyInvitation>;
@@ -51,7 +51,7 @@ struct TranscriptEntry {
     std::string time;
     Content content;
 
-    /// The content, or null if it is of another kind.
+    /// Returns the content, or null if the entry is of another kind.
     template <class Kind>
     Kind const* as() const
     {
@@ -63,7 +63,7 @@ struct TranscriptEntry {
         return std::get_if<Kind>(&content);
     }
 
-    /// The user may choose to see no coming and going.
+    /// The user can hide join and leave entries in the settings.
     bool is_visible(bool show_join_leave) const { return show_join_leave || !(as<Membership>() || as<Digest>()); }
 };
 

@@ -54,7 +54,7 @@ Row transcript_row_model(Entry const& entry, OpenChannel const& channel, Relatio
             return Row::Digest{rows(e.joined), rows(e.left)};
         },
         [&](Entry::Chat const& e) -> RowContent {
-            // The party's member ids mean nothing in another conversation.
+            // Member ids of the party are not valid in other conversations.
             bool const is_copied = e.in_party && !channel.is_party();
             return Row::Chat{is_copied ? e.speaker : member_row(e.speaker, channel, relations), e.text, e.in_party};
         },

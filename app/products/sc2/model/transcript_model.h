@@ -3,21 +3,22 @@
 #include "app/products/sc2/model/open_channel.h"
 #include "ui/products/sc2/transcript_row_model.h"
 
-// From a transcript's entries to what its rows show.
+// Turns transcript entries into the contents of their rows.
 
 namespace app {
 
-/// The person as the conversation knows them by now, and ranked if there are `relations`.
+/// Returns the person to draw in a row: `copy`, or the current member if `copy` still lacks a portrait. Ranks the
+/// person if `relations` are given.
 ChannelMember member_row(ChannelMember const& copy, OpenChannel const&, RelationContext const* relations);
 
 ui::sc2::TranscriptRowModel transcript_row_model(TranscriptEntry const&, OpenChannel const&,
                                                  RelationContext const* relations);
 
-/// The positions of the clanmates and friends among `people`. A digest gives them rows of their own.
+/// Returns the positions of clanmates and friends in `people`. Each of them gets a separate row above a digest.
 std::vector<std::size_t> related_members(std::span<ChannelMember const> people, OpenChannel const&,
                                          RelationContext const&);
 
-/// The entries that are shown, by their numbers and as plain text.
+/// Returns the visible entries as plain text, each with its entry number.
 std::vector<ui::RowText> visible_entries(OpenChannel const&, bool show_join_leave);
 
 } // namespace app
