@@ -12,7 +12,7 @@ using When = std::optional<Instant>;
 When oldest_join_due(OmbrivantelView const& view)
 {
     auto const& joins = view.sc2_ui->pending_joins;
-    return joins.empty() ? std::nullopt : When(joins.front().requested_at + PendingJoin::patience);
+    return joins.empty() ? std::nullopt : When(joins.front().requested_at + PendingJoin::timeout);
 }
 
 void give_up_oldest_join(OmbrivantelView& view, Instant)

@@ -49,7 +49,7 @@ bool on_status_line(OmbrivantelView& view, std::string const& text)
 
 session::Audience audience(OmbrivantelView const& view)
 {
-    auto const* const shown = listener(view);
+    auto const* const shown = composer_channel(view);
     return shown ? shown->audience() : session::Audience{};
 }
 

@@ -59,9 +59,9 @@ private:
     bool show_timestamps() const { return view_->settings.show_chat_timestamps; }
 
     /// Whether the toggle belongs to the digest in this row.
-    bool names(std::optional<DigestToggle> const& record, size_t row) const
+    bool is_for_row(std::optional<DigestToggle> const& toggle, size_t row) const
     {
-        return record && record->tab_id == channel_.tab_id && record->entry == number(row);
+        return toggle && toggle->tab_id == channel_.tab_id && toggle->entry == number(row);
     }
 
     float arrival_progress(size_t row) const
@@ -171,7 +171,7 @@ private:
     Element digest_row(size_t row, DigestRow digest) const
     {
         digest.notice.on_toggle = toggler(toggle_digest, row);
-        if (auto const& toggle = view_->sc2_ui->digest_toggle; names(toggle, row)) {
+        if (auto const& toggle = view_->sc2_ui->digest_toggle; is_for_row(toggle, row)) {
             float const progress = ui::eased_progress(toggle->started, view_->frame_instant, DigestToggle::length);
             digest.expansion = toggle->collapsing ? 1 - progress : progress;
             digest.joined_scroll = toggle->joined_scroll;

@@ -22,7 +22,7 @@ Element crossfaded(OmbrivantelView& view, Fn<Element(OmbrivantelView&, OpenChann
     if (!transition)
         return ui::sc2::crossfade_slot(current, {}, 1);
     float const progress = ui::eased_progress(transition->started, view.frame_instant, TabTransition::length);
-    return ui::sc2::crossfade_slot(current, draw(view, &transition->left, Showing::Snapshot), progress);
+    return ui::sc2::crossfade_slot(current, draw(view, &transition->previous, Showing::Snapshot), progress);
 }
 
 Element chat_column(OmbrivantelView& view)

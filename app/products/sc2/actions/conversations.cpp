@@ -26,7 +26,7 @@ void persist_open_channels(OmbrivantelView const& view)
         view.preferences.save_open_channels(view.sc2_ui->tab_keys(), view.account.id);
 }
 
-void turn_to_selected(Sc2UiState& ui)
+void on_tab_selected(Sc2UiState& ui)
 {
     auto* const channel = ui.selected_channel();
     ui.inputs.roster_filter->reset(channel ? channel->roster.filter : "");
@@ -35,7 +35,7 @@ void turn_to_selected(Sc2UiState& ui)
 }
 
 /// Must be called before the tab is removed or assigned to another channel.
-void give_up_draft(OmbrivantelView& view, OpenChannel& channel)
+void report_draft_unsent(OmbrivantelView& view, OpenChannel& channel)
 {
     view.sc2_session().report_unsent(std::exchange(channel.draft, {}), channel.title);
 }
@@ -48,7 +48,7 @@ void select_a_tab_over_the_party(Sc2UiState& ui)
     if (!selected || !selected->is_party() || tab == ui.tabs.open.end())
         return;
     ui.tabs.selected = ui.tabs.position_of(*tab);
-    turn_to_selected(ui);
+    on_tab_selected(ui);
 }
 
 OpenChannel& append_channel(Sc2UiState& ui, ConversationKey const& key)
@@ -67,10 +67,10 @@ OpenChannel take_channel(OmbrivantelView& view, std::size_t position)
 {
     auto& ui = *view.sc2_ui;
     bool const was_selected = ui.tabs.selected == position;
-    give_up_draft(view, ui.tabs.open[position]);
+    report_draft_unsent(view, ui.tabs.open[position]);
     auto taken = ui.tabs.take(position);
     if (was_selected)
-        turn_to_selected(ui);
+        on_tab_selected(ui);
     select_a_tab_over_the_party(ui);
 
     forget_pending_join(ui, taken.key);
@@ -82,8 +82,8 @@ OpenChannel take_channel(OmbrivantelView& view, std::size_t position)
 void request_join(OmbrivantelView& view, ConversationKey const& key)
 {
     auto const& session = view.sc2_session();
-    // Offline, the next `Connect` request includes the tab. During a sign-in, which may take minutes, the session holds
-    // the join back, so no timeout is set.
+    // Offline, the next `Connect` request includes the tab. During a sign-in, which may take minutes, the join waits
+    // for the session to start, so no timeout is set.
     if (session.status.under_way())
         session.send(SessionCommand::Join{key});
     if (session.status.connected())
@@ -121,7 +121,7 @@ OpenChannel& adopt_fallback(OmbrivantelView& view, ConversationKey const& key)
     });
     auto& channel = stale != ui.tabs.open.end() ? *stale : append_channel(ui, key);
     if (channel.key != key)
-        give_up_draft(view, channel);
+        report_draft_unsent(view, channel);
     channel.key = key;
     channel.title = ui.title_of(key);
     persist_open_channels(view);
@@ -181,7 +181,7 @@ void restore_tabs(OmbrivantelView& view)
     }
 }
 
-OpenChannel const* listener(OmbrivantelView const& view)
+OpenChannel const* composer_channel(OmbrivantelView const& view)
 {
     auto const* const party = view.sc2_ui->party();
     return party && party->audience() == view.sc2_session().picked ? party : view.sc2_ui->selected_channel();
@@ -221,12 +221,12 @@ void select_tab(OmbrivantelView& view, std::size_t position)
 void show_tab(OmbrivantelView& view, std::size_t position)
 {
     auto& ui = *view.sc2_ui;
-    auto const* const left = ui.selected_channel();
+    auto const* const previous = ui.selected_channel();
     if (!ui.tabs.select(position, view.now()))
         return;
-    if (left)
-        ui.tab_transition = {*left, view.now()};
-    turn_to_selected(ui);
+    if (previous)
+        ui.tab_transition = {*previous, view.now()};
+    on_tab_selected(ui);
 }
 
 void move_tab(OmbrivantelView& view, ui::TabMove move)
@@ -269,7 +269,7 @@ void confirm_join(OmbrivantelView& view, sc2::chat::ChannelJoined const& joined)
     if (auto const* const party = joined.key.get_if<ConversationKey::Party>()) {
         if (ui.party() && ui.party()->key != joined.key)
             end_party(view);
-        tell_of_party(view, party->number);
+        mark_party_joined(view, party->number);
     }
     if (auto* const previous_holder = ui.channel_on_slot(joined.channel_slot))
         previous_holder->detach();
@@ -349,7 +349,7 @@ void adopt_tabs(OmbrivantelView& view, std::uint64_t account_id)
                                           .open_before = view.preferences.load_channels_by_account()};
     if (auto const keys = request.rejoin_as(account_id); keys != request.rejoin) {
         for (auto& channel : ui.tabs.open)
-            give_up_draft(view, channel);
+            report_draft_unsent(view, channel);
         // The text in the inputs was typed after the previous account had signed out.
         auto inputs = std::move(ui.inputs);
         start_anew(ui, keys);

@@ -12,7 +12,7 @@ void restore_tabs(OmbrivantelView&);
 
 /// Returns the conversation that gets plain lines from the composer: the party if the user has picked it, or else the
 /// selected tab.
-OpenChannel const* listener(OmbrivantelView const&);
+OpenChannel const* composer_channel(OmbrivantelView const&);
 
 /// Selects the tab of this conversation, or opens a tab and requests the join. Not for the party, which has no tab.
 void open_conversation(OmbrivantelView&, ConversationKey const&);

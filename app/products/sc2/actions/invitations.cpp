@@ -81,7 +81,7 @@ void answer_invitation(OmbrivantelView& view, std::uint64_t invitation_id, bool 
                    accept ? InvitationOutcome::Accepted : InvitationOutcome::Declined);
 }
 
-void tell_of_party(OmbrivantelView& view, std::uint64_t party)
+void mark_party_joined(OmbrivantelView& view, std::uint64_t party)
 {
     record_outcome(*view.sc2_ui, &TranscriptEntry::PartyInvitation::party, party, InvitationOutcome::Joined);
 }

@@ -14,6 +14,6 @@ void receive_invitation(OmbrivantelView&, sc2::chat::PartyInvitation const&);
 void answer_invitation(OmbrivantelView&, std::uint64_t invitation_id, bool accept);
 
 /// Shows in the transcripts that the user has joined the party of this invitation.
-void tell_of_party(OmbrivantelView&, std::uint64_t party);
+void mark_party_joined(OmbrivantelView&, std::uint64_t party);
 
 } // namespace app

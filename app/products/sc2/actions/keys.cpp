@@ -24,7 +24,7 @@ bool in_popup(OmbrivantelView const& view)
 bool on_popup_row(OmbrivantelView const& view)
 {
     auto const& completion = view.sc2_ui->completion;
-    return in_popup(view) && completion.showing()->row_of(completion.lit);
+    return in_popup(view) && completion.showing()->row_of(completion.highlighted);
 }
 
 /// Whether the composer contains only a command word, such as the "/join " that the "+" button inserts.
@@ -36,7 +36,7 @@ bool at_bare_command(OmbrivantelView const& view)
 
 bool in_party_mode(OmbrivantelView const& view)
 {
-    auto const* const channel = listener(view);
+    auto const* const channel = composer_channel(view);
     return in_composer(view) && channel && channel->is_party();
 }
 
@@ -51,9 +51,9 @@ constexpr Binding bindings[] = {
     {in_popup, "up", [](auto& view, auto&) { composer::move_popup_row(view, -1); }},
     {in_popup, "down", [](auto& view, auto&) { composer::move_popup_row(view, 1); }},
     {in_popup, "tab",
-     [](auto& view, auto& window) { composer::complete_text(view, window, view.sc2_ui->completion.lit); }},
+     [](auto& view, auto& window) { composer::complete_text(view, window, view.sc2_ui->completion.highlighted); }},
     {on_popup_row, "enter",
-     [](auto& view, auto& window) { composer::apply_completion(view, window, view.sc2_ui->completion.lit); }},
+     [](auto& view, auto& window) { composer::apply_completion(view, window, view.sc2_ui->completion.highlighted); }},
     {at_bare_command, "escape", [](auto& view, auto&) { view.sc2_ui->inputs.composer->clear(); }},
     {in_popup, "escape", [](auto& view, auto&) { composer::dismiss_popup(view); }},
     {in_party_mode, "escape", [](auto& view, auto&) { composer::leave_party_mode(view); }},

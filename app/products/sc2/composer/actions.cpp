@@ -79,14 +79,14 @@ void whisper_or_keep(OmbrivantelView& view, std::string const& message, bool sen
 
 void whisper(OmbrivantelView& view, toolkit::Window& window, std::string_view argument)
 {
-    auto const& begun = view.sc2_ui->completion.begun;
-    auto const [name, message, addressee, by_whole_name] =
-        begun ? *begun : split_whisper(*view.sc2_ui, view.sc2_session().social, argument);
+    auto const& typed = view.sc2_ui->completion.typed_whisper;
+    auto const [name, message, addressee, matches_start] =
+        typed ? *typed : split_whisper(*view.sc2_ui, view.sc2_session().social, argument);
     if (!addressee)
         return append_notice(view, fmt::format("Several people go by {}. Choose one with the arrows.", name));
     reset_after_submit(view);
     open_whisper_with(view, window, *addressee);
-    whisper_or_keep(view, message, by_whole_name);
+    whisper_or_keep(view, message, matches_start);
 }
 
 bool run_party_command(OmbrivantelView& view, std::string const& message)
@@ -139,7 +139,7 @@ bool submit_composer(OmbrivantelView& view, toolkit::Window& window)
     if (auto const word = word_ranges(line).front().of(line); word.starts_with('/') && word != "/")
         return refuse_command(view, fmt::format("{} is not a command. The commands are /join, /w, and /p.", word));
 
-    auto const* const channel = listener(view);
+    auto const* const channel = composer_channel(view);
     if (channel && view.switches.live_mode)
         return send_chat(view, *channel, std::move(line));
     if (channel)

@@ -53,7 +53,7 @@ std::vector<ui::TextHighlight> highlights_of(OmbrivantelView const& view, std::s
 
 char const* placeholder_of(OmbrivantelView& view)
 {
-    auto const* const channel = listener(view);
+    auto const* const channel = composer_channel(view);
     if (!channel)
         return "Use + to join a channel";
     if (!channel->joined() && view.sc2_session().status.connected())
@@ -72,7 +72,7 @@ Element composer_field(OmbrivantelView& view)
     field.font(ui::fonts::body).font_size(13.5f).color(palette::text).cursor(Cursor::Text);
     auto const* const channel = view.sc2_ui->selected_channel();
     view.sc2_ui->inputs.as_composer(view, field, channel ? channel->transcript.selection : nullptr);
-    if (auto const* const hearing = listener(view); hearing && hearing->is_party())
+    if (auto const* const target = composer_channel(view); target && target->is_party())
         field.bg(party_ground)
             .border(1, palette::green.with_alpha(0.6f))
             .shadow({.color = palette::green.with_alpha(0.2f), .blur = 12})

@@ -86,7 +86,7 @@ std::vector<ChannelCandidate> all_candidates(Sc2UiState const& ui, bool searchin
 }
 
 /// The sort key: by source, then by member count, largest first. Channels known to be empty come last.
-auto place_of(ChannelCandidate const& candidate)
+auto sort_key(ChannelCandidate const& candidate)
 {
     return std::tuple(candidate.source, candidate.member_count == 0u,
                       -static_cast<std::int64_t>(candidate.member_count.value_or(0)),
@@ -112,7 +112,7 @@ ComposerPopupModel channel_completions(Sc2UiState const& ui, ComposerToken const
     std::erase_if(candidates, [&query](ChannelCandidate const& candidate) {
         return candidate.source != Source::FoundGroup && !ui::matches_filter(candidate.name, query);
     });
-    std::ranges::stable_sort(candidates, {}, place_of);
+    std::ranges::stable_sort(candidates, {}, sort_key);
     candidates.resize(std::min(candidates.size(), ComposerPopupModel::max_entries));
     model.entries.assign(candidates.begin(), candidates.end());
     return model;

@@ -46,18 +46,18 @@ void plan_group_search(OmbrivantelView& view, std::string query)
 
 /// Looks up the addressee of a "/w" command when the name is typed. The command may be in the composer or in the input
 /// of a whisper conversation.
-void note_person(Sc2UiState& ui, SocialModel const& social)
+void update_typed_whisper(Sc2UiState& ui, SocialModel const& social)
 {
     auto const& line = social.whisper_input->text().empty() ? ui.inputs.composer : social.whisper_input;
     auto const command = parse_slash_command(line->text());
-    auto& begun = ui.completion.begun;
+    auto& typed = ui.completion.typed_whisper;
     if (!command || command->kind != ComposerTokenKind::Whisper || command->argument.empty())
-        return begun.reset();
+        return typed.reset();
     auto whisper = split_whisper(ui, social, command->argument);
-    if (begun && begun->name == whisper.name)
-        begun->message = std::move(whisper.message);
+    if (typed && typed->name == whisper.name)
+        typed->message = std::move(whisper.message);
     else
-        begun = std::move(whisper);
+        typed = std::move(whisper);
 }
 
 void open_afresh(CompletionState& completion)
@@ -70,7 +70,7 @@ void open_afresh(CompletionState& completion)
 void fade_out(CompletionState& completion, Instant now)
 {
     if (completion.showing() && completion.focus_seen)
-        completion.closing = {*completion.showing(), completion.lit, now};
+        completion.closing = {*completion.showing(), completion.highlighted, now};
 }
 
 } // namespace
@@ -93,9 +93,9 @@ void on_composer_text_changed(OmbrivantelView& view)
     completion.offer = std::move(offer);
     if (text != before.text) {
         completion.dismissed = false;
-        completion.lit = completion.offer ? completion.offer->first_choice() : Choice();
+        completion.highlighted = completion.offer ? completion.offer->first_choice() : Choice();
     }
-    note_person(ui, view.sc2_session().social);
+    update_typed_whisper(ui, view.sc2_session().social);
     if (completion.showing() && !was_showing)
         open_afresh(completion);
 }
@@ -123,7 +123,7 @@ void reopen_popup(OmbrivantelView& view)
 {
     auto& completion = view.sc2_ui->completion;
     if (completion.offer)
-        completion.lit = completion.offer->first_choice();
+        completion.highlighted = completion.offer->first_choice();
     if (std::exchange(completion.dismissed, false) && completion.showing())
         open_afresh(completion);
 }
@@ -134,8 +134,8 @@ void move_popup_row(OmbrivantelView& view, int step)
     auto const* const popup = completion.showing();
     if (!popup)
         return;
-    auto const row = popup->row_of(completion.lit).value_or(step > 0 ? popup->row_count() - 1 : 0);
-    completion.lit = popup->choice_at((row + popup->row_count() + step) % popup->row_count());
+    auto const row = popup->row_of(completion.highlighted).value_or(step > 0 ? popup->row_count() - 1 : 0);
+    completion.highlighted = popup->choice_at((row + popup->row_count() + step) % popup->row_count());
 }
 
 } // namespace app::composer

@@ -113,7 +113,7 @@ TEST_F(Completion, AWhisperIsSplitIntoPersonAndMessage)
         std::string_view argument;
         std::optional<Addressee> addressee;
         std::string_view message;
-        bool by_whole_name = false;
+        bool matches_start = false;
     };
     Case const cases[] = {
         {"big bo  how are you", {{"Big Bo", person_called("Big Bo")}}, "how are you", true},
@@ -127,7 +127,7 @@ TEST_F(Completion, AWhisperIsSplitIntoPersonAndMessage)
         auto const split = split_whisper(sc2_ui(), view().sc2_session().social, c.argument);
         EXPECT_TRUE(split.addressee == c.addressee);
         EXPECT_EQ(split.message, c.message);
-        EXPECT_EQ(split.by_whole_name, c.by_whole_name);
+        EXPECT_EQ(split.matches_start, c.matches_start);
     }
 }
 

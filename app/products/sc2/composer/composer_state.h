@@ -11,7 +11,7 @@ struct AddressedMessage {
     std::string message;
     std::optional<Addressee> addressee; ///< None if the name fits several people.
     /// False if the name only matches inside a longer name. Then the message isn't sent at once.
-    bool by_whole_name = false;
+    bool matches_start = false;
 };
 
 /// The state of the completion popup of the composer.
@@ -24,7 +24,7 @@ struct CompletionState {
     /// A popup that fades out.
     struct Closing {
         ComposerPopupModel model;
-        Choice lit;
+        Choice highlighted;
         Instant started;
     };
 
@@ -36,9 +36,9 @@ struct CompletionState {
     bool pointed_at = false; ///< The pointer has moved on the popup. False if the popup opened under a resting pointer.
     /// The "/w" command that is being typed. The addressee is looked up when the name is typed, and stays the same if
     /// somebody else takes that name.
-    std::optional<AddressedMessage> begun;
+    std::optional<AddressedMessage> typed_whisper;
     bool dismissed = false;       ///< Reset when the text changes or the composer gets focus again.
-    Choice lit;                   ///< The highlighted row, which `offer` may no longer contain.
+    Choice highlighted;           ///< The highlighted row, which `offer` may no longer contain.
     std::uint64_t generation = 0; ///< Incremented whenever the popup opens, to restart the opening animation.
     std::optional<Closing> closing;
     bool focus_seen = false; ///< The composer had the focus in the last frame.

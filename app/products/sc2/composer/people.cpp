@@ -214,9 +214,9 @@ ComposerPopupModel whisper_completions(Sc2UiState const& ui, SocialModel const& 
             message = unicode::trim_start(std::string_view(token.argument).substr(found->name_end));
         }
 
-    auto const called_so = std::ranges::count_if(people, [&](auto& one) { return is_called(one, token.argument); });
+    auto const exact_matches = std::ranges::count_if(people, [&](auto& one) { return is_called(one, token.argument); });
     auto model = rank_people(ui, people, token);
-    model.in_doubt = called_so > 1 || !message.empty();
+    model.is_ambiguous = exact_matches > 1 || !message.empty();
     model.message = message;
     for (auto& entry : model.entries) {
         auto& person = std::get<PersonCompletion>(entry);
@@ -242,12 +242,12 @@ AddressedMessage split_whisper(Sc2UiState const& ui, SocialModel const& social, 
     auto const name_end = found ? found->name_end : word_ranges(argument).front().end;
     AddressedMessage whisper{.name = std::string(argument.substr(0, name_end)),
                              .message = std::string(unicode::trim_start(argument.substr(name_end))),
-                             .by_whole_name = !found || found->by_whole_name};
+                             .matches_start = !found || found->by_whole_name};
     if (!found)
         whisper.addressee = Addressee{whisper.name};
     else if (found->meant.size() == 1) {
         whisper.addressee = addressee_of(found->meant[0]);
-        whisper.by_whole_name |= match_at(found->meant[0].name, 0, whisper.name).has_value();
+        whisper.matches_start |= match_at(found->meant[0].name, 0, whisper.name).has_value();
     }
     return whisper;
 }

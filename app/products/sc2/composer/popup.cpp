@@ -134,13 +134,13 @@ Element footer(ComposerTokenKind kind)
     return hints.child(key_hint("esc", "dismiss"));
 }
 
-Element rows(OmbrivantelView& view, ComposerPopupModel const& model, Choice const& lit)
+Element rows(OmbrivantelView& view, ComposerPopupModel const& model, Choice const& highlighted)
 {
-    auto const highlighted = model.row_of(lit);
+    auto const highlighted_row = model.row_of(highlighted);
     auto list = div().col().pad_y(6);
     for (std::size_t index = 0; index < model.row_count(); ++index) {
         RowLook const look{model.token.kind == ComposerTokenKind::Whisper ? violet : blue, model.token.argument,
-                           index == highlighted};
+                           index == highlighted_row};
         auto const draw = [&look](auto const& entry) { return entry_row(entry, look); };
         auto const row = index < model.entries.size() ? std::visit(draw, model.entries[index]) : direct_row(look);
         auto const choice = model.choice_at(index);
@@ -151,7 +151,7 @@ Element rows(OmbrivantelView& view, ComposerPopupModel const& model, Choice cons
     return list;
 }
 
-Element popup(OmbrivantelView& view, ComposerPopupModel const& model, Choice const& lit)
+Element popup(OmbrivantelView& view, ComposerPopupModel const& model, Choice const& highlighted)
 {
     auto* const completion = &view.sc2_ui->completion;
     return div()
@@ -168,7 +168,7 @@ Element popup(OmbrivantelView& view, ComposerPopupModel const& model, Choice con
         .on(Event::Move, [completion] { completion->pointed_at = true; })
         .on_press([](Event const& press) { press.stop(); }) // The composer keeps focus.
         .child(ui::popup_panel())
-        .child(rows(view, model, lit))
+        .child(rows(view, model, highlighted))
         .child(footer(model.token.kind));
 }
 
@@ -182,9 +182,10 @@ Element render_composer_popup(OmbrivantelView& view, float raised_by)
     };
 
     if (auto const* model = completion.showing())
-        return popup(view, *model, completion.lit).animate({"join-command-open", completion.generation}, opening, show);
+        return popup(view, *model, completion.highlighted)
+            .animate({"join-command-open", completion.generation}, opening, show);
     if (auto const& fading = completion.closing)
-        return popup(view, fading->model, fading->lit)
+        return popup(view, fading->model, fading->highlighted)
             .animate({"join-command-close", completion.generation}, closing,
                      [show](Element element, float t) { show(element, 1 - t); });
     return {};

@@ -51,7 +51,7 @@ struct ComposerPopupModel {
     bool is_open = false; ///< The typed name is that of an open tab. Enter goes to that tab, not to a partial match.
 
     /// The typed name matches several people, so the user has to choose one.
-    bool in_doubt = false;
+    bool is_ambiguous = false;
     /// The message that the user has already typed after the name.
     std::string message;
 
@@ -60,7 +60,7 @@ struct ComposerPopupModel {
     /// Returns the current row of the choice. None if the popup no longer lists the choice.
     std::optional<std::size_t> row_of(Choice const&) const;
     /// The choice that is highlighted until the user moves the highlight.
-    Choice first_choice() const { return in_doubt ? Choice() : choice_at(is_open ? entries.size() : 0); }
+    Choice first_choice() const { return is_ambiguous ? Choice() : choice_at(is_open ? entries.size() : 0); }
 };
 
 } // namespace app

@@ -22,7 +22,7 @@ std::vector<ChannelMember> ranked_matches(OpenChannel const& channel, RelationCo
         row.same_clan = relations.shares_clan_tag(member);
         row.relation_rank = relations.rank_of(member);
         row.group = channel.is_party() ? RosterGroup::Party : relations.group_of(member);
-        relations.tell_from_friends(row);
+        relations.distinguish_from_friends(row);
     }
     return rows;
 }
@@ -108,7 +108,7 @@ RosterGroup RelationContext::group_of(ChannelMember const& member) const
     return is_friend(member) ? RosterGroup::Friends : RosterGroup::Everyone;
 }
 
-void RelationContext::tell_from_friends(ChannelMember& member) const
+void RelationContext::distinguish_from_friends(ChannelMember& member) const
 {
     auto const bare = bare_name(member);
     if (member.full_name.size() <= bare.size() || is_friend(member) ||

@@ -29,7 +29,7 @@ struct RelationContext {
     RelationRank rank_of(ChannelMember const&) const;
     RosterGroup group_of(ChannelMember const&) const;
     /// Adds the number to the name of a member who has the same name as a friend but is another person.
-    void tell_from_friends(ChannelMember&) const;
+    void distinguish_from_friends(ChannelMember&) const;
 
     bool operator==(RelationContext const&) const = default;
 };

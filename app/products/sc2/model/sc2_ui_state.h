@@ -11,7 +11,7 @@ namespace app {
 
 /// A join request that the service has not answered yet.
 struct PendingJoin {
-    static constexpr Duration patience = 15s;
+    static constexpr Duration timeout = 15s;
 
     ConversationKey key;
     Instant requested_at;
@@ -21,7 +21,7 @@ struct PendingJoin {
 struct TabTransition {
     static constexpr Duration length = 320ms;
 
-    OpenChannel left; ///< A copy, since the tab may have been closed.
+    OpenChannel previous; ///< A copy, since the tab may have been closed.
     Instant started;
 };
 

@@ -29,7 +29,7 @@ ChannelMember member_row(ChannelMember const& copy, OpenChannel const& channel, 
     auto row = current && current->portrait && is_same_person(copy, *current) ? *current : copy;
     if (relations) {
         row.relation_rank = relations->rank_of(row);
-        relations->tell_from_friends(row);
+        relations->distinguish_from_friends(row);
     }
     return row;
 }
