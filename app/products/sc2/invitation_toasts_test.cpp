@@ -18,7 +18,7 @@ struct InvitationToasts : testing::Test, ScriptedClient {
     static Id card(std::uint64_t invitation_id) { return {"invitation-card", invitation_id}; }
 };
 
-TEST_F(InvitationToasts, TheNewestThreeGroupsAreStackedAndNamed)
+TEST_F(InvitationToasts, ShowsTheThreeNewestGroupInvitationsWithNames)
 {
     chat(PartyInvitation{"Ilka", 4});
     EXPECT_FALSE(window().has("invitation-toasts"));
@@ -37,7 +37,7 @@ TEST_F(InvitationToasts, TheNewestThreeGroupsAreStackedAndNamed)
     EXPECT_GE(name.y, window().bounds({"invitation-decline", 5}).bottom());
 }
 
-TEST_F(InvitationToasts, ACardSlidesInIsAnsweredOnceAndSlidesOut)
+TEST_F(InvitationToasts, CardSlidesInTakesOneAnswerAndSlidesOut)
 {
     auto const offset = [this] { return window().bounds(card(1)).x - window().bounds("invitation-toasts").x; };
     chat(ClubInvitation{.club_id = 70});
@@ -58,7 +58,7 @@ TEST_F(InvitationToasts, ACardSlidesInIsAnsweredOnceAndSlidesOut)
     EXPECT_FALSE(answers[0].accept);
 }
 
-TEST_F(InvitationToasts, ACardThatHasComeToLieUnderThePointerIsNotAnswered)
+TEST_F(InvitationToasts, ClickIsIgnoredIfACardMovedUnderTheRestingPointer)
 {
     chat(ClubInvitation{.club_id = 70});
     window().advance(220ms);

@@ -12,7 +12,7 @@ using sc2::chat::MemberEntry;
 using testing::HasSubstr;
 using testing::Not;
 
-MemberEntry in_state(MemberEntry member, sc2::PresenceKind presence)
+MemberEntry with_presence(MemberEntry member, sc2::PresenceKind presence)
 {
     member.presence = presence;
     return member;
@@ -50,17 +50,17 @@ protected:
     ScriptedClient client;
 };
 
-TEST_F(RosterView, ListsPeopleInSectionsWithWhatTheyAreDoing)
+TEST_F(RosterView, ListsMembersInSectionsWithTheirPresence)
 {
-    list({in_state(sample_member(2, "Ilka", "OWLS"), sc2::PresenceKind::InGame),
-          in_state(sample_member(3, "Pim", "BATS"), sc2::PresenceKind::Away), sample_member(4, "Tobin")},
+    list({with_presence(sample_member(2, "Ilka", "OWLS"), sc2::PresenceKind::InGame),
+          with_presence(sample_member(3, "Pim", "BATS"), sc2::PresenceKind::Away), sample_member(4, "Tobin")},
          false);
     window().advance(1s);
     EXPECT_EQ(header(), "General | 4 syncing");
     EXPECT_EQ(rows(), "CLAN — 2 | <OWLS> | Ilka | In Game | <OWLS> | Mira | EVERYONE — 2 | Tobin | <BATS> | Pim");
 }
 
-TEST_F(RosterView, TypingOverItFiltersUntilTheCrossIsClicked)
+TEST_F(RosterView, TypingWhileHoveringFiltersUntilTheClearButtonIsClicked)
 {
     window().hover("roster-scroll");
     EXPECT_EQ(header(), "General | type to filter");
@@ -76,7 +76,7 @@ TEST_F(RosterView, TypingOverItFiltersUntilTheCrossIsClicked)
     EXPECT_EQ(header(), "General | 2 online");
 }
 
-TEST_F(RosterView, AClickSelectsAPersonAndOneBesideThemNobody)
+TEST_F(RosterView, ClickSelectsAMemberAndClickOnEmptySpaceClearsTheSelection)
 {
     window().click({"roster-user", 2});
     EXPECT_EQ(client.selected_tab().roster.selection, 2u);
@@ -84,7 +84,7 @@ TEST_F(RosterView, AClickSelectsAPersonAndOneBesideThemNobody)
     EXPECT_EQ(client.selected_tab().roster.selection, std::nullopt);
 }
 
-TEST_F(RosterView, SomeoneWhoLeavesSlidesOutOfReachAndTheOthersCloseUp)
+TEST_F(RosterView, LeavingMemberSlidesOutAndCannotBeClicked)
 {
     list({sample_member(2, "Ilka"), sample_member(3, "Pim")});
     window().advance(1s);
@@ -101,7 +101,7 @@ TEST_F(RosterView, SomeoneWhoLeavesSlidesOutOfReachAndTheOthersCloseUp)
     EXPECT_EQ(window().bounds({"roster-user", 3}).y, ilkas_place);
 }
 
-TEST_F(RosterView, NothingMovesUnderThePointer)
+TEST_F(RosterView, ChangesWaitUntilThePointerLeavesTheRoster)
 {
     window().hover({"roster-user", 2});
     list({});
@@ -112,7 +112,7 @@ TEST_F(RosterView, NothingMovesUnderThePointer)
     EXPECT_THAT(rows(), Not(HasSubstr("Ilka")));
 }
 
-TEST_F(RosterView, AClickMeetsWhomItWasAimedAtHoweverLongThePointerRests)
+TEST_F(RosterView, ClickHitsTheIntendedMemberAfterTheListChanged)
 {
     list({sample_member(2, "Ilka"), sample_member(3, "Pim"), sample_member(4, "Tobin")});
     window().advance(1s);
@@ -120,19 +120,19 @@ TEST_F(RosterView, AClickMeetsWhomItWasAimedAtHoweverLongThePointerRests)
     window().move(aim);
     client.chat(sc2::chat::FriendsSnapshot{{{.name = "Tobin", .target = person_called("Tobin")}}});
     window().click(aim);
-    EXPECT_EQ(client.selected_tab().roster.selection, 3u) << "a heading has come";
+    EXPECT_EQ(client.selected_tab().roster.selection, 3u) << "a heading was added";
 
     list({sample_member(1, "Abe"), sample_member(3, "Pim"), sample_member(4, "Tobin")});
     window().advance(11s);
     client.selected_tab().roster.selection.reset();
     window().click(aim);
-    EXPECT_EQ(client.selected_tab().roster.selection, 3u) << "one has come and one gone";
+    EXPECT_EQ(client.selected_tab().roster.selection, 3u) << "one member joined and one left";
 
     window().move({300, 300});
     EXPECT_EQ(rows(), "FRIENDS — 1 | Tobin | EVERYONE — 3 | Abe | <OWLS> | Mira | Pim");
 }
 
-TEST_F(RosterView, ACrowdIsBuiltOnlyWhereItIsSeenEvenWhileItChanges)
+TEST_F(RosterView, BuildsOnlyVisibleRowsEvenDuringATransition)
 {
     list_a_crowd();
     window().hover("roster-scroll");

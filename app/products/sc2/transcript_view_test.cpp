@@ -26,7 +26,7 @@ protected:
         client.view().settings.show_chat_timestamps = false;
     }
 
-    void hear(std::string text, uint32_t handle = 2, std::string name = "Ilka", uint8_t slot = 0)
+    void receive(std::string text, uint32_t handle = 2, std::string name = "Ilka", uint8_t slot = 0)
     {
         client.chat(sc2::chat::Message{std::move(text), sample_member(handle, std::move(name)), slot});
     }
@@ -45,7 +45,7 @@ protected:
     ScriptedClient client;
 };
 
-TEST_F(TranscriptView, ShowsEachKindOfLineAsTheSettingsSay)
+TEST_F(TranscriptView, SettingsHideTimestampsAndJoinLeaveEntries)
 {
     add(TranscriptEntry::Chat{someone("Ilka"), "hello"});
     add(TranscriptEntry::Membership{.members = {someone("Pim")}, .left = true});
@@ -62,7 +62,7 @@ TEST_F(TranscriptView, ShowsEachKindOfLineAsTheSettingsSay)
 
 TEST_F(TranscriptView, ANewLineFadesIn)
 {
-    hear("hello");
+    receive("hello");
     auto const words = window().bounds({"transcript-text", 1});
     auto const portrait_after = [&](Duration wait) {
         window().advance(wait);
@@ -75,21 +75,21 @@ TEST_F(TranscriptView, ANewLineFadesIn)
     EXPECT_EQ(portrait_after(1s), whole);
 }
 
-TEST_F(TranscriptView, OnlyTheFirstLineOfARunInThePartyIsLabelled)
+TEST_F(TranscriptView, ConsecutivePartyLinesOfOneSpeakerShareALabel)
 {
     constexpr auto party = sc2::chat::party_slot;
     client.confirm_join(ConversationKey::Party{}, party, {sample_member(2, "Ilka"), sample_member(3, "Pim")});
-    hear("public");
-    hear("one", 2, "Ilka", party);
-    hear("two", 2, "Ilka", party);
-    hear("three", 3, "Pim", party);
-    hear("public too", 3, "Stranger");
-    hear("four", 3, "Pim", party);
+    receive("public");
+    receive("one", 2, "Ilka", party);
+    receive("two", 2, "Ilka", party);
+    receive("three", 3, "Pim", party);
+    receive("public too", 3, "Stranger");
+    receive("four", 3, "Pim", party);
     EXPECT_THAT(transcript(), EndsWith("online | Ilka: public | PARTY | Ilka: one | Ilka: two | PARTY | Pim: three | "
                                        "Stranger: public too | PARTY | Pim: four"));
 }
 
-TEST_F(TranscriptView, AFriendStandsOutOfADigestAndClicksFindTheRightPerson)
+TEST_F(TranscriptView, DigestShowsFriendsSeparatelyAndClicksSelectTheRightPerson)
 {
     client.chat(sc2::chat::FriendsSnapshot{{{.name = "Wren", .target = person_called("Wren")}}});
     auto const digest =
@@ -109,7 +109,7 @@ TEST_F(TranscriptView, AFriendStandsOutOfADigestAndClicksFindTheRightPerson)
     EXPECT_THAT(transcript(), EndsWith("SHOW"));
 }
 
-TEST_F(TranscriptView, JoinersUnfoldIntoChipsWithTooltips)
+TEST_F(TranscriptView, JoinedMembersExpandIntoChipsWithTooltips)
 {
     add(TranscriptEntry::Membership{.members = {someone("Ada", 11), someone("Bo", 13)}});
     window().click_text("SHOW");
@@ -118,7 +118,7 @@ TEST_F(TranscriptView, JoinersUnfoldIntoChipsWithTooltips)
     EXPECT_THAT(window().read(), HasSubstr("Bo | Available | CHANNEL | General"));
 }
 
-TEST_F(TranscriptView, AnInvitationIsAnsweredInPlace)
+TEST_F(TranscriptView, PartyInvitationIsAnsweredInTheTranscript)
 {
     client.chat(sc2::chat::PartyInvitation{"Ilka", 4, 7});
     EXPECT_THAT(transcript(), EndsWith("Ilka | invites you to a party | ACCEPT | DECLINE"));
@@ -130,39 +130,39 @@ TEST_F(TranscriptView, AnInvitationIsAnsweredInPlace)
     EXPECT_THAT(transcript(), testing::HasSubstr("You joined Ilka's party."));
 }
 
-TEST_F(TranscriptView, ASelectionIsCopiedAndOutlastsTheTrimmingOfOlderLines)
+TEST_F(TranscriptView, LinksOpenAndASelectionSurvivesTrimming)
 {
     auto& channel = client.selected_tab();
     while (channel.transcript.entries.size() < 1998)
         channel.transcript.append({"", TranscriptEntry::Info{"filler"}});
-    hear("see www.example.org for more");
-    hear("thank you", 3, "Pim");
+    receive("see www.example.org for more");
+    receive("thank you", 3, "Pim");
     window().click_text("example");
     EXPECT_THAT(client.desktop().opened_addresses, testing::ElementsAre("https://www.example.org/"));
 
     auto const from = window().text_bounds("for more"), to = window().text_bounds(" you");
     window().drag({from.x + 1, from.center().y}, {to.x, to.center().y});
-    hear("one too many");
+    receive("one too many");
     ASSERT_GT(channel.transcript.dropped, 0u);
     window().key("ctrl-c");
     EXPECT_EQ(client.desktop().clipboard, "for more\nPim: thank");
 }
 
-TEST_F(TranscriptView, NewLinesFollowOnlyAReaderWhoIsAtTheEndOrSpeaks)
+TEST_F(TranscriptView, ScrollsToNewLinesOnlyAtTheEndOrAfterSending)
 {
     for (int line = 0; line < 100; ++line)
         add(TranscriptEntry::Info{"old " + std::to_string(line)});
-    hear("seen");
+    receive("seen");
     EXPECT_THAT(transcript(), EndsWith("Ilka: seen"));
 
     window().wheel("chat-transcript-scroll", -300);
     auto const reading = window().text_bounds("old 80");
-    hear("unseen");
+    receive("unseen");
     EXPECT_EQ(window().text_bounds("old 80"), reading);
     EXPECT_THAT(transcript(), Not(HasSubstr("unseen")));
 
     client.say("mine");
-    hear("mine", 1, "Mira");
+    receive("mine", 1, "Mira");
     EXPECT_THAT(transcript(), EndsWith("Mira: mine"));
 }
 

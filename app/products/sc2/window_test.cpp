@@ -11,9 +11,9 @@ namespace {
 using namespace toolkit;
 using testing::ElementsAre;
 
-class Sc2Shell : public testing::Test {
+class Sc2Window : public testing::Test {
 protected:
-    Sc2Shell()
+    Sc2Window()
     {
         client.connect();
         client.enter();
@@ -35,7 +35,7 @@ protected:
     uint8_t next_slot = 1;
 };
 
-TEST_F(Sc2Shell, AClickSwitchesTabsByDissolvingOneIntoTheOther)
+TEST_F(Sc2Window, ClickOnATabCrossFadesToIt)
 {
     join("Owls");
     client.chat(sc2::chat::Message{"anyone here?", sample_member(2, "Ilka"), 0});
@@ -52,7 +52,7 @@ TEST_F(Sc2Shell, AClickSwitchesTabsByDissolvingOneIntoTheOther)
     EXPECT_FALSE(window().shows("Owls"));
 }
 
-TEST_F(Sc2Shell, ATabIsDraggedPastItsNeighbourAndDroppedAnywhere)
+TEST_F(Sc2Window, DraggedTabMovesEvenIfDroppedOutsideTheStrip)
 {
     join("Owls");
     auto const first = tab_bounds(0), second = tab_bounds(1);
@@ -68,7 +68,7 @@ TEST_F(Sc2Shell, ATabIsDraggedPastItsNeighbourAndDroppedAnywhere)
     EXPECT_EQ(tab_bounds(1), second);
 }
 
-TEST_F(Sc2Shell, AClosedTabShrinksAwayAndIsLeft)
+TEST_F(Sc2Window, ClosingATabShrinksItAndLeavesTheChannel)
 {
     join("Owls");
     float const drag_room = window().bounds("window-drag-region").x;
@@ -88,7 +88,7 @@ TEST_F(Sc2Shell, AClosedTabShrinksAwayAndIsLeft)
     EXPECT_EQ(client.sc2_ui().inputs.composer->text(), "/join ");
 }
 
-TEST_F(Sc2Shell, HoveringScrollsALongTitleAndThenTheWindowRests)
+TEST_F(Sc2Window, LongTabTitleScrollsOnlyWhileHovered)
 {
     join("The long long way round the map");
     float const resting = window().text_bounds("THE LONG").x;
@@ -101,7 +101,7 @@ TEST_F(Sc2Shell, HoveringScrollsALongTitleAndThenTheWindowRests)
     EXPECT_FALSE(window().wants_frame());
 }
 
-TEST_F(Sc2Shell, SixTabsInTheSmallestWindowLeaveItsButtonsAndRoomToDragIt)
+TEST_F(Sc2Window, SixTabsLeaveRoomForButtonsAndDraggingInTheSmallestWindow)
 {
     for (auto const* name : {"One", "Two", "Three", "Four", "Five"})
         join(name);
@@ -113,7 +113,7 @@ TEST_F(Sc2Shell, SixTabsInTheSmallestWindowLeaveItsButtonsAndRoomToDragIt)
     EXPECT_LE(window().bounds("add-channel").right(), strip.right());
 }
 
-TEST_F(Sc2Shell, ATabHeldAtTheStripsEdgeScrollsItAndStaysUnderThePointer)
+TEST_F(Sc2Window, DraggingATabToTheEdgeScrollsTheStrip)
 {
     for (auto const* name : {"One", "Two", "Three", "Four", "Five"})
         join(name);
@@ -130,7 +130,7 @@ TEST_F(Sc2Shell, ATabHeldAtTheStripsEdgeScrollsItAndStaysUnderThePointer)
     EXPECT_THAT(tab_titles(client.sc2_ui()), ElementsAre("Five", "General", "One", "Two", "Three", "Four"));
 }
 
-TEST_F(Sc2Shell, ThePartyHasNoTab)
+TEST_F(Sc2Window, ThePartyHasNoTab)
 {
     client.confirm_join(ConversationKey::Party{}, sc2::chat::party_slot);
     join("Owls");
@@ -140,7 +140,7 @@ TEST_F(Sc2Shell, ThePartyHasNoTab)
     EXPECT_EQ(client.selected_tab().title, "Owls");
 }
 
-TEST_F(Sc2Shell, TheChatStaysInViewWhileTheConnectionIsLostAndMadeAnew)
+TEST_F(Sc2Window, ChatStaysVisibleBehindConnectionDialogs)
 {
     auto const tab_is_visible = [this] {
         auto const place = tab_bounds(0);
@@ -154,7 +154,7 @@ TEST_F(Sc2Shell, TheChatStaysInViewWhileTheConnectionIsLostAndMadeAnew)
     EXPECT_TRUE(tab_is_visible());
 }
 
-TEST(AssetWarmup, LastsForAMomentOnce)
+TEST(AssetWarmup, EndsAfter180Milliseconds)
 {
     ScriptedClient client;
     client.connect();

@@ -61,7 +61,7 @@ events::MemberEntry with_portrait(events::MemberEntry member)
     return member;
 }
 
-TEST_F(ChatEvents, TheRosterIsGroupedByRelationAndFollowsFriendsAndParty)
+TEST_F(ChatEvents, RosterIsGroupedByRelationAndUpdatesWithFriendsAndParty)
 {
     list({sample_member(1, "Mira#1234", "OWLS"), sample_member(2, "zed"), away(sample_member(3, "Abe#12")),
           sample_member(4, "Kit", "owls"), sample_member(5, "Bo"), sample_member(6, "Ilka", "VOID")});
@@ -83,7 +83,7 @@ TEST_F(ChatEvents, TheRosterIsGroupedByRelationAndFollowsFriendsAndParty)
     EXPECT_THAT(selected_tab().roster.transition.value().rows.leaving, SizeIs(8));
 }
 
-TEST_F(ChatEvents, AWaitingRosterIsNotGivenToTheNextChannelOnItsSlot)
+TEST_F(ChatEvents, WaitingRosterIsDroppedWhenItsSlotIsReused)
 {
     open_conversation(view(), Key::Private{"Den"});
     apply_chat_event(view(), events::RosterUpdate{{sample_member(7, "Stale")}, true, 0});
@@ -93,7 +93,7 @@ TEST_F(ChatEvents, AWaitingRosterIsNotGivenToTheNextChannelOnItsSlot)
     EXPECT_FALSE(sc2_ui().tabs.open[0].joined());
 }
 
-TEST_F(ChatEvents, ComingAndGoingShareEntriesInAQuietChannel)
+TEST_F(ChatEvents, JoinsAndLeavesAreGroupedInAQuietChannel)
 {
     chat(events::MemberJoined{sample_member(3, "Abe"), 0});
     advance(80s);
@@ -103,7 +103,7 @@ TEST_F(ChatEvents, ComingAndGoingShareEntriesInAQuietChannel)
     toggle_membership_entry(view(), selected_tab().tab_id, 1);
     chat(events::MemberJoined{sample_member(5, "Kit"), 0});
     chat(events::MemberLeft{{.member_handle = 2}, {}, 0});
-    EXPECT_EQ(last_entry<Entry::Membership>().members.at(0).name, "Ilka") << "named by the roster";
+    EXPECT_EQ(last_entry<Entry::Membership>().members.at(0).name, "Ilka") << "the name comes from the roster";
     advance(91s);
     chat(events::MemberLeft{{.member_handle = 99}, {}, 0});
     EXPECT_EQ(last_entry<Entry::Membership>().members.at(0).name, "A player");
@@ -111,7 +111,7 @@ TEST_F(ChatEvents, ComingAndGoingShareEntriesInAQuietChannel)
     EXPECT_THAT(visible_entries(selected_tab(), false), SizeIs(1));
 }
 
-TEST_F(ChatEvents, ABusyChannelGetsADigestAMinuteWhosePeopleGetTheirDetailsLater)
+TEST_F(ChatEvents, BusyChannelGetsADigestAMinuteWithLateDetailsFilledIn)
 {
     std::vector<events::MemberEntry> crowd;
     for (std::uint32_t handle = 1; handle <= 26; ++handle)
@@ -132,7 +132,7 @@ TEST_F(ChatEvents, ABusyChannelGetsADigestAMinuteWhosePeopleGetTheirDetailsLater
     EXPECT_THAT(related_members(joined, selected_tab(), sc2_ui().relations), ElementsAre(1));
 }
 
-TEST_F(ChatEvents, TrimmingKeepsTheEntriesNumbers)
+TEST_F(ChatEvents, TrimmingKeepsEntryNumbers)
 {
     for (int line = 1; line <= 2000; ++line)
         apply_chat_event(view(), events::Message{std::to_string(line), sample_member(2, "Ilka"), 0});
@@ -143,7 +143,7 @@ TEST_F(ChatEvents, TrimmingKeepsTheEntriesNumbers)
     EXPECT_EQ(visible_entries(selected_tab(), true).front(), (ui::RowText{500, "Ilka: 500"}));
 }
 
-TEST_F(ChatEvents, APartyLineShowsInTheSelectedTabAsItsSpeakers)
+TEST_F(ChatEvents, PartyLineInTheSelectedTabShowsTheRightSpeaker)
 {
     list({sample_member(1, "Mira", "OWLS"), with_portrait(sample_member(2, "Ilka"))});
     confirm_join(Key::Party{}, events::party_slot);
@@ -152,14 +152,14 @@ TEST_F(ChatEvents, APartyLineShowsInTheSelectedTabAsItsSpeakers)
     auto const row =
         transcript_row_model(selected_tab().transcript.entries.back(), selected_tab(), &sc2_ui().relations);
     auto const& line = std::get<ui::sc2::TranscriptRowModel::Chat>(row.content);
-    EXPECT_EQ(line.speaker.name, "<OWLS> Kit") << "Ilka has the same handle here";
-    EXPECT_TRUE(line.in_party) << "though by a clanmate";
+    EXPECT_EQ(line.speaker.name, "<OWLS> Kit") << "in General, Ilka has the same handle";
+    EXPECT_TRUE(line.in_party) << "even if the speaker is a clanmate";
 
     chat(events::RemovedFromChannel{{}, events::party_slot});
     EXPECT_THAT(last_line(), EndsWith("You are no longer in the party."));
 }
 
-TEST_F(ChatEvents, AnInvitationIsAnsweredOnceAndNotPushedOutByTheOtherKind)
+TEST_F(ChatEvents, PartyAndGroupInvitationsHaveSeparateLimitsAndTakeOneAnswer)
 {
     chat(events::PartyInvitation{{}, 4});
     EXPECT_EQ(last_line(), "A player invites you to a party");
@@ -185,7 +185,7 @@ TEST_F(ChatEvents, AnInvitationIsAnsweredOnceAndNotPushedOutByTheOtherKind)
     EXPECT_THAT(last_line(), EndsWith("That invitation is no longer open."));
 }
 
-TEST_F(ChatEvents, FailuresBecomeNotices)
+TEST_F(ChatEvents, FailuresAreReportedInTheTranscript)
 {
     chat(events::Whisper{"Ilka", "are you there?", true});
     chat(events::WhisperFailed{"Ilka", "offline", "are you there?"});
@@ -198,14 +198,14 @@ TEST_F(ChatEvents, FailuresBecomeNotices)
     EXPECT_THAT(last_line(), testing::HasSubstr("Could not join a channel: "));
 }
 
-TEST_F(ChatEvents, APortraitOutsideTheAtlasesIsNone)
+TEST_F(ChatEvents, PortraitOutsideTheAtlasesIsIgnored)
 {
     EXPECT_TRUE(portrait_of(events::PortraitRef{16, 35}));
     EXPECT_FALSE(portrait_of(events::PortraitRef{17, 0}));
     EXPECT_FALSE(portrait_of(events::PortraitRef{0, 256}));
 }
 
-TEST_F(ChatEvents, AGroupThatInvitesTwiceHasOneCard)
+TEST_F(ChatEvents, RepeatedInvitationsOfAGroupShareOneCard)
 {
     for (std::uint32_t const club_id : {7, 8, 7})
         chat(events::ClubInvitation{club_id});

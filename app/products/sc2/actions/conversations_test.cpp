@@ -51,7 +51,7 @@ struct Conversations : testing::Test, ScriptedClient {
     std::string last_line() { return transcript_lines(selected_tab()).back(); }
 };
 
-TEST_F(Conversations, AfterAReconnectLinesGoOnInTheSameTabsWhateverTheirSlots)
+TEST_F(Conversations, TabsContinueAfterAReconnectWithOtherSlots)
 {
     open_and_join("Den", 1);
     chat(events::Message{"before", sample_member(2, "Ilka"), 1});
@@ -75,7 +75,7 @@ TEST_F(Conversations, AfterAReconnectLinesGoOnInTheSameTabsWhateverTheirSlots)
     EXPECT_EQ(last_line(), "Ilka: elsewhere");
 }
 
-TEST_F(Conversations, DraftsFiltersAndTheSelectionStayWithTheirTabs)
+TEST_F(Conversations, TabsKeepDraftFilterAndSelectionWhenMovedOrClosed)
 {
     window().frame();
     sc2_ui().inputs.composer->set_text("for General");
@@ -129,7 +129,7 @@ TEST_F(Conversations, RefusesASeventhChannelAndAnOverlongName)
     EXPECT_THAT(last_line(), testing::EndsWith("You can be in 6 channels at once. Close one to join another."));
 }
 
-TEST_F(Conversations, AJoinConfirmedAfterItsTabWasClosedIsLeft)
+TEST_F(Conversations, ChannelIsLeftIfItsTabWasClosedBeforeTheJoin)
 {
     open_conversation(view(), Key::Private{"Den"});
     close_tab(1);
@@ -139,7 +139,7 @@ TEST_F(Conversations, AJoinConfirmedAfterItsTabWasClosedIsLeft)
     EXPECT_THAT(titles(), ElementsAre("General"));
 }
 
-TEST_F(Conversations, ARefusedTabGoesWithItsNoticeWhereverItStandsByThen)
+TEST_F(Conversations, RefusedTabIsRemovedWithItsNoticeEvenAfterAMove)
 {
     open_conversation(view(), Key::Public{1030});
     chat(events::JoinFailed{Key::Public{1030}, 10000});
@@ -151,7 +151,7 @@ TEST_F(Conversations, ARefusedTabGoesWithItsNoticeWhereverItStandsByThen)
     EXPECT_THAT(titles(), ElementsAre("General"));
 }
 
-TEST_F(Conversations, AnUnansweredJoinIsGivenUpUnlessItsAnswerStillComes)
+TEST_F(Conversations, UnansweredJoinTimesOutButALateConfirmationCounts)
 {
     open_conversation(view(), Key::Private{"Den"});
     chat(events::NoChange{});
@@ -165,7 +165,7 @@ TEST_F(Conversations, AnUnansweredJoinIsGivenUpUnlessItsAnswerStillComes)
     EXPECT_TRUE(selected_tab().joined());
 }
 
-TEST_F(Conversations, ChannelNoticesAreToldOneAfterTheOtherAndGeneralReplacesTheLastTab)
+TEST_F(Conversations, ChannelErrorsAreShownOneByOneAndGeneralReplacesTheLastTab)
 {
     open_conversation(view(), Key::Private{"Den"});
     open_conversation(view(), Key::Private{"Loft"});
@@ -182,23 +182,23 @@ TEST_F(Conversations, ChannelNoticesAreToldOneAfterTheOtherAndGeneralReplacesThe
     EXPECT_THAT(worker().take<Join>(), ElementsAre(Field(&Join::key, Key::general())));
 }
 
-TEST_F(Conversations, WithoutATabAFailureIsAPlainNotice)
+TEST_F(Conversations, FailureWithoutATabIsShownAsAPlainNotice)
 {
     close_tab(0);
     chat(events::WhisperFailed{"Kit", "nobody there"});
     EXPECT_EQ(view().warning_notice.value().message, "Could not whisper Kit: nobody there");
 }
 
-TEST_F(Conversations, BehindTheGamesListARemovalIsToldInTheTranscript)
+TEST_F(Conversations, RemovalBehindTheGamesListIsReportedInTheTranscript)
 {
     view().games.entered = false;
     chat(events::RemovedFromChannel{{}, 0});
     EXPECT_FALSE(view().warning_notice);
     EXPECT_THAT(last_line(), testing::EndsWith("You were removed from General."));
-    EXPECT_THAT(worker().take<Join>(), IsEmpty()) << "we would only be put out again";
+    EXPECT_THAT(worker().take<Join>(), IsEmpty()) << "the service would only remove the user again";
 }
 
-TEST_F(Conversations, ASignInThatFallsBackToGeneralReplacesAChannelThatIsGone)
+TEST_F(Conversations, SignInFallbackReplacesTheTabOfAMissingChannel)
 {
     open_conversation(view(), Key::Public{999});
     close_tab(0);
@@ -208,7 +208,7 @@ TEST_F(Conversations, ASignInThatFallsBackToGeneralReplacesAChannelThatIsGone)
     EXPECT_THAT(view().preferences.load_open_channels(), ElementsAre(Key::general()));
 }
 
-TEST_F(Conversations, ATabClosedDuringTheSignInIsNotMistakenForItsFallback)
+TEST_F(Conversations, TabClosedDuringSignInStaysClosed)
 {
     for (Key const& key : {Key(Key::Private{"Den"}), Key(Key::Public{1030})}) {
         open_conversation(view(), key);
@@ -221,7 +221,7 @@ TEST_F(Conversations, ATabClosedDuringTheSignInIsNotMistakenForItsFallback)
     }
 }
 
-TEST_F(Conversations, WhatIsTypedDuringASignInOutlivesTheReturnOfTheAccountsTabs)
+TEST_F(Conversations, TextTypedDuringSignInIsReportedWhenTabsAreRestored)
 {
     open_and_join("Den", 1);
     close_tab(0);
@@ -242,7 +242,7 @@ TEST_F(Conversations, WhatIsTypedDuringASignInOutlivesTheReturnOfTheAccountsTabs
         EXPECT_TRUE(window().shows(report)) << report;
 }
 
-TEST_F(Conversations, OfflineATabWaitsForTheNextConnection)
+TEST_F(Conversations, TabOpenedOfflineIsJoinedByTheNextConnection)
 {
     report(ClientEvent::Failed{"the line broke"});
     worker().take<SessionCommand::Connect>();
@@ -253,10 +253,10 @@ TEST_F(Conversations, OfflineATabWaitsForTheNextConnection)
     EXPECT_THAT(worker().take<SessionCommand::Connect>().at(0).request.rejoin,
                 ElementsAre(Key::general(), Key::Private{"Den"}));
     EXPECT_THAT(worker().take<Join>(), ElementsAre(Field(&Join::key, Key::Private{"Loft"})));
-    EXPECT_THAT(sc2_ui().pending_joins, IsEmpty()) << "a web sign-in may take minutes";
+    EXPECT_THAT(sc2_ui().pending_joins, IsEmpty()) << "no timeout, since a web sign-in may take minutes";
 }
 
-TEST_F(Conversations, OnlyGroupsWithATabHaveTheirNamesStored)
+TEST_F(Conversations, StoresNamesOnlyOfGroupsWithATab)
 {
     for (std::uint32_t group = 1; group <= 3; ++group)
         chat(events::ClubDetails{.club_id = group, .name = "Found " + std::to_string(group)});

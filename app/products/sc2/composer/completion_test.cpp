@@ -68,7 +68,7 @@ TEST_F(Completion, JoinOffersGroupsThenTheFullestChannels)
     EXPECT_THAT(offers("/join"), ElementsAre("Owls, Clan, 3", "Practice League, 17"));
 }
 
-TEST_F(Completion, ATypedNameGetsARowOfItsOwnUnlessItIsOffered)
+TEST_F(Completion, TypedNameGetsAnExtraRowUnlessAlreadySuggested)
 {
     EXPECT_THAT(offers("/join PR"), ElementsAre("Practice League", "Protoss Strategy", "+ private:PR"));
     EXPECT_THAT(offers("/join practice league"), ElementsAre("Practice League"));
@@ -78,7 +78,7 @@ TEST_F(Completion, ATypedNameGetsARowOfItsOwnUnlessItIsOffered)
     EXPECT_THAT(offers("/p"), IsEmpty());
 }
 
-TEST_F(Completion, GroupsAreSearchedForOnceTheTypingPauses)
+TEST_F(Completion, GroupSearchStartsWhenTypingPauses)
 {
     offers("/join ow");
     advance(300ms);
@@ -95,7 +95,7 @@ TEST_F(Completion, GroupsAreSearchedForOnceTheTypingPauses)
     EXPECT_THAT(offers("/join owls"), ElementsAre("+ private:owls"));
 }
 
-TEST_F(Completion, PeopleComeByRelationAndOnlyOnce)
+TEST_F(Completion, PeopleAreSortedByRelationWithoutDuplicates)
 {
     meet_people();
     EXPECT_THAT(offers("/w"),
@@ -131,7 +131,7 @@ TEST_F(Completion, AWhisperIsSplitIntoPersonAndMessage)
     }
 }
 
-TEST(FindIgnoringCase, GivesTheBytesOfTheFirstMatch)
+TEST(FindIgnoringCase, ReturnsTheByteRangeOfTheFirstMatch)
 {
     EXPECT_EQ(find_ignoring_case("Ärger ärgert", " är "), (ByteRange{0, 3}));
     EXPECT_EQ(find_ignoring_case("the \u212Aelvin", "kel"), (ByteRange{4, 9}));

@@ -70,7 +70,7 @@ TEST_F(Composer, SendsPlainLinesAndRefusesUnknownCommands)
     EXPECT_THAT(sent(), IsEmpty());
 }
 
-TEST_F(Composer, EnterBringsTheKeysBackAndSendsNothingByItself)
+TEST_F(Composer, EnterWithoutFocusOnlyFocusesTheComposer)
 {
     window().type("half a");
     window().click({400, 200});
@@ -107,7 +107,7 @@ TEST_F(Composer, ReportsARefusedLineInTheTabInView)
     EXPECT_TRUE(window().shows("Not sent to General: hello"));
 }
 
-TEST_F(Composer, ALineOrWhisperThatIsTooLongStaysToBeShortened)
+TEST_F(Composer, OverlongLinesAndWhispersStayInTheInput)
 {
     auto const submit_pasted = [this](std::string const& line) {
         sc2_ui().inputs.composer->set_text(line);
@@ -133,9 +133,9 @@ TEST_F(Composer, ALineOrWhisperThatIsTooLongStaysToBeShortened)
     EXPECT_EQ(worker().take<SessionCommand::Whisper>().at(0).text, longest);
 }
 
-TEST_F(Composer, OnlyALineThatCanBeSentHasColouredMentions)
+TEST_F(Composer, OverlongLinesHaveNoHighlightedMentions)
 {
-    auto const coloured_of = [this](std::size_t count) {
+    auto const highlights_with = [this](std::size_t count) {
         std::string line;
         while (count-- > 0)
             line += "@a ";
@@ -143,8 +143,8 @@ TEST_F(Composer, OnlyALineThatCanBeSentHasColouredMentions)
         window().frame();
         return sc2_ui().inputs.composer->highlights.size();
     };
-    EXPECT_EQ(coloured_of(85), 85u);
-    EXPECT_EQ(coloured_of(86), 0u);
+    EXPECT_EQ(highlights_with(85), 85u);
+    EXPECT_EQ(highlights_with(86), 0u);
 }
 
 TEST_F(Composer, UndoDoesNotReachIntoAnotherTabsDraft)
@@ -157,7 +157,7 @@ TEST_F(Composer, UndoDoesNotReachIntoAnotherTabsDraft)
     EXPECT_EQ(typed(), "for General");
 }
 
-TEST_F(Composer, JoinsByThePopupsKeys)
+TEST_F(Composer, PopupKeysCompleteAndJoinAChannel)
 {
     window().click("add-channel");
     EXPECT_EQ(typed(), "/join ");
@@ -176,7 +176,7 @@ TEST_F(Composer, JoinsByThePopupsKeys)
     EXPECT_FALSE(popup_is_there());
 }
 
-TEST_F(Composer, TheWholeNameOfAnOpenTabLeadsThereAndNotWhereItIsPartOfAnother)
+TEST_F(Composer, ExactNameOfAnOpenTabWinsOverPartialMatches)
 {
     auto const practice = ConversationKey::Private{"Practice"};
     open_conversation(view(), practice);
@@ -194,7 +194,7 @@ TEST_F(Composer, AClickOnTheLastRowCreatesTheChannel)
     EXPECT_EQ(worker().take<SessionCommand::Join>().at(0).key, Key(Key::Private{"pr"}));
 }
 
-TEST_F(Composer, AClickOnThePopupMeetsWhomItWasAimedAt)
+TEST_F(Composer, ClickOnThePopupHitsTheIntendedPersonAfterTheListChanged)
 {
     befriend({"Dot", "Kit"});
     window().type("/w ");
@@ -206,7 +206,7 @@ TEST_F(Composer, AClickOnThePopupMeetsWhomItWasAimedAt)
     EXPECT_EQ(open_peer(), "Dot");
 }
 
-TEST_F(Composer, APressOnOneRowOfThePopupAndAReleaseOnAnotherPickNobody)
+TEST_F(Composer, PressAndReleaseOnDifferentPopupRowsChooseNobody)
 {
     befriend({"Dot", "Kit"});
     window().type("/w dot");
@@ -219,7 +219,7 @@ TEST_F(Composer, APressOnOneRowOfThePopupAndAReleaseOnAnotherPickNobody)
     EXPECT_EQ(open_peer(), "");
 }
 
-TEST_F(Composer, ADismissedPopupAppliesNothingAndComesBackWithAnEditOnly)
+TEST_F(Composer, DismissedPopupReturnsOnlyAfterAnEdit)
 {
     window().type("/join pr");
     window().key("escape");
@@ -264,7 +264,7 @@ TEST_F(Composer, AWhisperOpensItsConversationAndIsSentThere)
     EXPECT_FALSE(view().shell_overlay.present());
 }
 
-TEST_F(Composer, WhoeverIsPickedGetsTheMessageThatWasBegunAndNoPieceOfTheirName)
+TEST_F(Composer, ChoosingAPersonSendsTheTypedMessageWithoutPartsOfTheName)
 {
     chat(sc2::chat::FriendsSnapshot{{{.name = "Big Bo", .target = person_called("Big Bo")}}});
     confirm_join(Key::general(), 0, {sample_member(3, "Big"), sample_member(4, "Dot#1"), sample_member(5, "Dot#2")});
@@ -286,7 +286,7 @@ TEST_F(Composer, WhoeverIsPickedGetsTheMessageThatWasBegunAndNoPieceOfTheirName)
     EXPECT_EQ(worker().take<SessionCommand::Whisper>().at(0).text, "hello");
 }
 
-TEST_F(Composer, AWhisperIsForThePersonWhomTheNameMeantWhenItWasTyped)
+TEST_F(Composer, WhisperGoesToThePersonWhoMatchedWhenTheNameWasTyped)
 {
     confirm_join(Key::general(), 0, {sample_member(3, "Dottie")});
     window().type("/w dot hi");
@@ -295,7 +295,7 @@ TEST_F(Composer, AWhisperIsForThePersonWhomTheNameMeantWhenItWasTyped)
     EXPECT_EQ(worker().take<SessionCommand::Whisper>().at(0).peer, "Dottie");
 }
 
-TEST_F(Composer, AWhisperToOneOfTwoNamesakesGoesToNeitherThoughOneLeaves)
+TEST_F(Composer, AmbiguousWhisperIsNotSentEvenIfOneNamesakeLeaves)
 {
     for (bool const in_a_conversation : {false, true}) {
         SCOPED_TRACE(in_a_conversation);
@@ -325,7 +325,7 @@ TEST_F(Composer, PartyModeSendsToThePartyUntilItIsLeft)
     EXPECT_THAT(sent(), ElementsAre("255 once", "255 twice", "0 all", "0 again"));
 }
 
-TEST_F(Composer, ALineForAPartyThatEndsIsNotSaidInPublic)
+TEST_F(Composer, LineForAnEndedPartyIsNotSentToTheChannel)
 {
     confirm_join(Key::Party{}, sc2::chat::party_slot);
     submit("/p");
@@ -339,7 +339,7 @@ TEST_F(Composer, ALineForAPartyThatEndsIsNotSaidInPublic)
     EXPECT_TRUE(window().shows("Not sent to Party: us"));
 }
 
-TEST_F(Composer, ACommandForAPartyThatEndsIsNotForTheNextParty)
+TEST_F(Composer, UnfinishedPartyCommandIsNotSentToTheNextParty)
 {
     confirm_join(Key::Party{1}, sc2::chat::party_slot);
     window().type("/p between us");
@@ -349,10 +349,10 @@ TEST_F(Composer, ACommandForAPartyThatEndsIsNotForTheNextParty)
     EXPECT_THAT(last_line(), EndsWith("Not sent: /p between us"));
     window().type(", forever");
     window().key("enter");
-    EXPECT_THAT(sent(), IsEmpty()) << "not in public either";
+    EXPECT_THAT(sent(), IsEmpty()) << "the line must not go to the channel either";
 }
 
-TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
+TEST_F(Composer, PointerMovesFocusBetweenComposerAndRoster)
 {
     window().hover("roster-scroll");
     window().type("mi");
@@ -370,10 +370,10 @@ TEST_F(Composer, ThePointerMovesTheKeysBetweenComposerAndRoster)
     window().type("hi @");
     window().hover("roster-scroll");
     window().type("i");
-    EXPECT_EQ(typed(), "hi @i") << "a popup holds on to the keys";
+    EXPECT_EQ(typed(), "hi @i") << "the composer keeps focus while its popup is open";
 }
 
-TEST_F(Composer, NoDialogSwallowsWhatIsTyped)
+TEST_F(Composer, DialogsDoNotTakeFocusFromTheComposer)
 {
     view().sc2_session().status.set_modal_open(true);
     report(session::ClientEvent::Failed{"another game"}, ProductKind::Warcraft3);

@@ -27,7 +27,7 @@ TEST(RosterBatch, WaitsLongerWithEachRoster)
     }
 }
 
-TEST(RosterBatch, AChannelThatNeverRestsIsStillShown)
+TEST(RosterBatch, DelayIsLimitedDespiteConstantUpdates)
 {
     RosterBatch batch;
     EXPECT_EQ(time_until_taken(batch), 400ms);

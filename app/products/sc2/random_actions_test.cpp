@@ -19,9 +19,9 @@ using Key = ConversationKey;
 
 constexpr int steps = 250;
 
-class Turmoil : public testing::TestWithParam<std::uint64_t>, public ScriptedClient {
+class RandomActions : public testing::TestWithParam<std::uint64_t>, public ScriptedClient {
 protected:
-    Turmoil()
+    RandomActions()
     {
         connect();
         enter();
@@ -29,16 +29,17 @@ protected:
 
     void take_a_step()
     {
-        using Step = void (Turmoil::*)();
-        constexpr Step all_steps[] = {&Turmoil::open_a_tab,    &Turmoil::answer_a_join, &Turmoil::lose_something,
-                                      &Turmoil::talk,          &Turmoil::come_and_go,   &Turmoil::work_the_tabs,
-                                      &Turmoil::work_the_tabs, &Turmoil::point,         &Turmoil::type,
-                                      &Turmoil::carry_on};
+        using Step = void (RandomActions::*)();
+        constexpr Step all_steps[] = {
+            &RandomActions::open_a_tab,    &RandomActions::confirm_a_join,  &RandomActions::report_a_failure,
+            &RandomActions::receive_lines, &RandomActions::change_members,  &RandomActions::use_the_tabs,
+            &RandomActions::use_the_tabs,  &RandomActions::click_somewhere, &RandomActions::type,
+            &RandomActions::return_to_chat};
         (this->*one_of(all_steps))();
         window().advance(one_of({0ms, 0ms, 60ms, 200ms}));
     }
 
-    void expect_sound_tabs()
+    void expect_valid_tabs()
     {
         auto const& ui = sc2_ui();
         std::set<std::string> keys;
@@ -55,7 +56,7 @@ protected:
     }
 
     /// Closes what covers the chat, and reconnects after a failure.
-    void carry_on()
+    void return_to_chat()
     {
         window().key("escape");
         if (view().sc2_session().status.error) {
@@ -84,25 +85,25 @@ private:
 
     void open_a_tab() { open_conversation(view(), some_key()); }
 
-    void answer_a_join()
+    void confirm_a_join()
     {
         auto const slot = some_slot();
         chat(
             events::ChannelJoined{.key = slot == events::party_slot ? Key::Party{} : some_key(), .channel_slot = slot});
     }
 
-    void lose_something()
+    void report_a_failure()
     {
         switch (random_.below(8)) {
         case 0: return report(ClientEvent::Failed{"The line went dead."});
         case 1: return chat(events::JoinFailed{some_key(), 10000});
         case 2: return chat(events::RemovedFromChannel{{}, some_slot()});
-        default: return carry_on();
+        default: return return_to_chat();
         }
     }
 
     /// Sometimes sends so many lines that the transcript drops its oldest entries.
-    void talk()
+    void receive_lines()
     {
         auto const slot = some_slot();
         for (int lines = one_of({1, 1, 1, 700}); lines > 0; --lines)
@@ -110,7 +111,7 @@ private:
         chat(events::PartyInvitation{"Ilka", 3});
     }
 
-    void come_and_go()
+    void change_members()
     {
         auto const slot = some_slot();
         std::vector<events::MemberEntry> members;
@@ -122,7 +123,7 @@ private:
     }
 
     /// Clicks a tab or its close button, or keeps the mouse button down during the next steps.
-    void work_the_tabs()
+    void use_the_tabs()
     {
         constexpr float tab_width = 182, first_title = 130, first_close_button = 206, height = 25;
         toolkit::Point const place{one_of({first_title, first_title, first_close_button}) + tab_width * up_to(3),
@@ -137,7 +138,7 @@ private:
         }
     }
 
-    void point()
+    void click_somewhere()
     {
         toolkit::Point const place{up_to(1100), 60 + up_to(700)};
         window().move(place);
@@ -158,19 +159,19 @@ private:
     bool held_ = false;
 };
 
-TEST_P(Turmoil, LeavesSoundTabsAndAWindowThatComesToRest)
+TEST_P(RandomActions, LeaveValidTabsAndAnIdleWindow)
 {
     for (int step = 0; step < steps && !HasFailure(); ++step) {
         SCOPED_TRACE(step);
         take_a_step();
-        expect_sound_tabs();
+        expect_valid_tabs();
     }
     window().advance(1min);
     window().advance(1s);
     EXPECT_FALSE(window().wants_frame());
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, Turmoil, testing::Values(1, 2));
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomActions, testing::Values(1, 2));
 
 } // namespace
 } // namespace app
