@@ -16,7 +16,7 @@ enum class ComposerTokenKind : std::uint8_t { Join, Whisper, Mention, Party };
 /// A slash command, or a word that begins with "@".
 struct ComposerToken {
     ComposerTokenKind kind;
-    std::string argument; ///< What follows the marker, trimmed.
+    std::string argument; ///< The text after the marker, trimmed.
     ByteRange marker;     ///< The command word, or the "@".
     ByteRange span;       ///< The whole text for a command, the word for a mention.
 

@@ -11,7 +11,7 @@
 namespace app::composer {
 namespace {
 
-/// In the order in which the popup lists them.
+/// The kinds of people, in the order in which the popup lists them.
 enum class PersonKind { Friend, Member, RecentWhisper };
 
 /// A person whom the popup may list. There may be thousands, so `Person` only refers to existing data.

@@ -13,8 +13,8 @@ using ui::sc2::bare_name;
 using ui::sc2::RelationRank;
 using ui::sc2::RosterGroup;
 
-/// A member of a conversation, with everything that a row draws. The name begins with the clan prefix, "<TAG> ". Only
-/// the copies that the roster and the transcript draw have a `relation_rank`.
+/// A member of a conversation, with everything that a row draws. The name begins with the clan prefix, as in "<OWLS>
+/// Ilka". `relation_rank` is set only in the copies that the roster and the transcript draw.
 struct ChannelMember : ui::sc2::Sc2RosterEntry {
     std::string full_name;               ///< The name with its number, as in "Ilka#77"; empty if unknown.
     std::optional<WhisperTarget> person; ///< Identifies the person, whatever their name; none if unknown.

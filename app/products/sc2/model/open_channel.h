@@ -28,7 +28,7 @@ struct OpenChannel {
 
     std::vector<ChannelMember> members; ///< In the order in which they joined.
     bool roster_synced = false;
-    Roster<ChannelMember> roster; ///< The drawn rows. `refresh_rosters` updates them.
+    Roster<ChannelMember> roster; ///< The drawn rows, updated by `refresh_rosters`.
 
     Transcript<TranscriptEntry> transcript;
     bool details_pending = false; ///< Someone in a join or leave entry may still lack a portrait or a clan tag.
@@ -38,7 +38,7 @@ struct OpenChannel {
     ChannelMember const* own_member() const { return find_member(members, own_member_id); }
     /// The people who read a line sent to this conversation.
     session::Audience audience() const { return {key.identity(), title}; }
-    /// Adds portraits and clan tags that have arrived since to the people in join and leave entries.
+    /// Adds portraits and clan tags that arrived late to the people in join and leave entries.
     void fill_in_details();
     /// Marks the channel as not joined. Transcript, members and draft stay.
     void detach();

@@ -44,7 +44,7 @@ struct Sc2UiState {
     TabSet<OpenChannel> tabs;
     std::optional<TabTransition> tab_transition;
     std::vector<PendingJoin> pending_joins;
-    RelationContext relations; ///< `refresh_rosters` updates them.
+    RelationContext relations; ///< Updated by `refresh_rosters`.
 
     // Text input.
     ChatInputs inputs;
