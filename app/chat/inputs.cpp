@@ -19,14 +19,14 @@ Element ChatInputs::as_composer(OmbrivantelView& view, Element box, std::shared_
         else if (!hovered && composer->focused() && composer->text().empty())
             current_window().focus({});
     });
-    auto const let_go = [this](Event const& press) {
+    auto const release_focus = [this](Event const& press) {
         if (!composer->focused() || press.stopped)
             return;
         press.window->focus({});
-        if (composer->text() == "/join ") // The "+" was no good idea.
+        if (composer->text() == "/join ") // Put there by the "+" button and never completed.
             composer->clear();
     };
-    box.on(Event::Press, let_go, Where::Outside);
+    box.on(Event::Press, release_focus, Where::Outside);
     return box.on_press([view = &view, selection = std::move(selection)](Event const& press) {
         if (selection)
             selection->clear_selection();
@@ -42,7 +42,7 @@ Element ChatInputs::as_roster(OmbrivantelView& view, Element column)
         if (!hovered && roster_filter->focused())
             current_window().focus({});
     });
-    // It may have come to lie under a pointer that rests.
+    // The roster may have appeared under a resting pointer, so only a move focuses the filter.
     column.on(Event::Move, [this, view = &view](Event const& move) {
         bool const is_writing = composer->focused() && !composer->text().empty();
         if (!move.left_held && std::exchange(roster_entered, false) && !view->is_covered() && !is_writing)

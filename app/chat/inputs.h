@@ -7,23 +7,25 @@ namespace app {
 
 struct OmbrivantelView;
 
-/// Who gets the keys.
+/// The input that has the focus.
 enum class InputRole : std::uint8_t { None, Composer, Roster };
 
-/// The two inputs of a game's window. The keys go to the one that the pointer moves onto, but never leave a composer
-/// that holds text; a click elsewhere and Escape take them all the same. Listeners point at this, so it has to stay.
+/// The two text inputs of a game's window. Moving the pointer onto an input focuses it, but a composer that holds text
+/// keeps the focus until the user clicks elsewhere or presses Escape. Event handlers hold a pointer to this object, so
+/// it must outlive the window's elements.
 struct ChatInputs {
     std::shared_ptr<ui::TextInputView> composer = ui::TextInputView::create("Press Enter to chat");
     std::shared_ptr<ui::TextInputView> roster_filter = ui::TextInputView::create("Filter members");
 
-    bool roster_entered = false; ///< By the pointer, which has not moved since.
+    bool roster_entered = false; ///< The pointer is over the roster but has not moved there yet.
 
     InputRole role() const;
 
-    /// Makes `box`, which holds the composer, take the keys when the pointer reaches or presses it, but not beneath
-    /// what lies above the game. A press also ends the transcript's selection, if one is given.
+    /// Focuses the composer when the pointer enters or presses `box`, which contains the composer. Does nothing while
+    /// an overlay covers the game. A press also clears the transcript's selection, which may be null.
     toolkit::Element as_composer(OmbrivantelView&, toolkit::Element box, std::shared_ptr<ui::TranscriptSelection>);
-    /// The same for the roster's column. A hidden input in it takes the keys, and the roster's header shows them.
+    /// Focuses the roster's filter when the pointer moves over or presses `column`. The filter's input is invisible;
+    /// the roster's header shows its text.
     toolkit::Element as_roster(OmbrivantelView&, toolkit::Element column);
 };
 

@@ -28,7 +28,7 @@ bool handle_input_key(OmbrivantelView& view, Event const& event, std::function<b
     if (event.key == "enter" && filters) {
         view.active_session().report_unsent(inputs.roster_filter->text());
         inputs.roster_filter->clear();
-        pause_composer(view); // The user may want to talk to the person they have looked up.
+        pause_composer(view); // The next line may be for the member whom the user has looked up.
         inputs.composer->focus(*event.window);
     } else if (event.key == "enter" && role == InputRole::Composer && !inputs.composer->text().empty())
         submit_line(view, submit);

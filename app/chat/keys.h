@@ -5,20 +5,19 @@
 
 #include <functional>
 
-// The pieces of a game's key handling. Each answers whether it has taken the key.
+// Key handlers shared by the three games. Each returns whether it has handled the key.
 
 namespace app {
 
-/// Ctrl+C copies what is selected of a transcript's `rows`. An input has the focus whenever the pointer rests on it, so
-/// it gets the key only if it has something to copy.
+/// Ctrl+C copies the selected part of a transcript. If the focused input has a selection, the key is left to the input.
 bool handle_copy_key(toolkit::Event const&, ChatInputs const&, ui::TranscriptSelection const&,
                      std::function<std::vector<ui::RowText>()> const& rows);
 
-/// Comes last. Enter sends the composer's line by `submit`, as `submit_line` has it, or else focuses the composer.
-/// Escape clears the roster's filter or a command, or else takes the focus from the inputs.
+/// Enter sends the composer's line with `submit_line`, or focuses the composer if it is empty. Escape clears the
+/// roster's filter or an unfinished command; if there is none, it removes the focus. Called after all other handlers.
 bool handle_input_key(OmbrivantelView&, toolkit::Event const&, std::function<bool()> const& submit);
 
-/// The arrows, the page keys, Home and End move the selection while the roster has the keys.
+/// The arrow keys, Page Up, Page Down, Home and End move the roster's selection while the roster has the focus.
 template <class Person>
 bool handle_roster_key(toolkit::Event const& event, ChatInputs const& inputs, Roster<Person>& roster, float row_height)
 {
@@ -36,7 +35,8 @@ bool handle_roster_key(toolkit::Event const& event, ChatInputs const& inputs, Ro
     return true;
 }
 
-/// The keys of a channel's `transcript` and `roster`, if one is shown. Its `text_of` gives an entry as it is copied.
+/// Handles the keys of the transcript and the roster of the `shown` channel, which is null if no channel is shown.
+/// `Channel::text_of` returns a transcript entry as copied text.
 template <class Channel>
 bool handle_channel_key(toolkit::Event const& event, ChatInputs const& inputs, Channel* shown, float row_height)
 {

@@ -14,7 +14,7 @@ ChatInputs& inputs_of(OmbrivantelView& view)
     return view.active_surface().inputs(view);
 }
 
-/// Whether a text input would do something with this key.
+/// Returns whether a text input would handle this key.
 bool edits_text(Event const& key)
 {
     constexpr std::string_view edits[] = {"backspace", "delete", "left", "right", "home", "end", "a", "v", "x", "z"};
@@ -22,7 +22,7 @@ bool edits_text(Event const& key)
            (std::ranges::count(edits, key.key) > 0 && key.ctrl == (key.key.size() == 1));
 }
 
-/// Empties the composer. A line for an open channel becomes its draft; any other is reported as not sent.
+/// Clears the composer. Its line becomes the draft of the picked channel, or else is reported as not sent.
 void put_line_away(OmbrivantelView& view)
 {
     auto& session = view.active_session();
@@ -36,7 +36,8 @@ void put_line_away(OmbrivantelView& view)
     composer.reset();
 }
 
-/// The channel that the user has asked for, or the first one, if nothing was typed before that.
+/// Returns whether `shown` is the channel that the user asked to join, or the first channel of the session while
+/// nothing has been typed yet.
 bool is_awaited(OmbrivantelView& view, Audience const& shown)
 {
     auto const& session = view.active_session();
@@ -83,7 +84,7 @@ void focus_input_for(OmbrivantelView& view, Event const& key)
         return view.active_session().social.whisper_input->focus(*key.window);
     if (view.shell_overlay.is_open()) {
         overlays::close_overlay(view);
-        pause_composer(view); // The panel may have shown the person whom the line is for.
+        pause_composer(view); // The line may be for a person whom the panel has shown.
     }
     if (key.typed == "/" && !inputs.composer->focused())
         put_line_away(view);

@@ -4,41 +4,44 @@
 
 #include <functional>
 
-// What the user types goes to the open whisper conversation, or else to the composer.
+// Decides who reads what the user types. Text goes to the open whisper conversation, or else to the composer.
 //
-// The composer's lines are for the audience that the user picked last: by a tab, by a command, or by Enter or a click
-// on the composer, which picks the channel in view. If another channel comes into view, or the user turns to a person,
-// nobody reads the composer until the user picks again. Its placeholder tells how.
+// The composer's line is for the audience that the user picked last: with a tab, with a command, or with Enter or a
+// click on the composer, which pick the channel in view. When another channel comes into view, or the user turns to a
+// person, the composer is paused: it sends no chat until the user picks an audience again. The placeholder says how.
+// A line that wasn't sent appears in the transcript as "Not sent".
 
 namespace app {
 
-/// Before each frame that shows a game, and before each key in it.
+/// Pauses the composer if another channel has come into view. Called before each frame of a game and before each key.
 void follow_typing(OmbrivantelView&, toolkit::Window&);
 
-/// Focuses the input that a typed key is for, unless the user is filtering the roster. Closes a panel without an input.
+/// Focuses the conversation's input or the composer if the key edits text, unless the user is filtering the roster.
+/// Closes an open panel that has no text input.
 void focus_input_for(OmbrivantelView&, toolkit::Event const& key);
 
-/// From now on, the composer's lines are for this audience. The line that stood there waits as a draft of its own
-/// audience; without such a channel, the line is reported as not sent.
+/// Makes this the audience of the composer's lines, and restores its draft. A line that was in the composer becomes the
+/// draft of the previous audience, or is reported as not sent if that channel is no longer open.
 void pick_audience(OmbrivantelView&, Audience const&);
 
-/// Enter or a click on the composer: picks the channel in view.
+/// Picks the channel in view and focuses the composer.
 void resume_composer(OmbrivantelView&, toolkit::Window&);
 
-/// The user has turned to a person, or a command has failed: what is typed next may be meant for somebody else.
+/// Stops chat lines until the user picks an audience. Called when the user turns to a person or a command fails, since
+/// the next line may not be meant for the channel.
 void pause_composer(OmbrivantelView&);
 
-/// Escape, or a panel's "×". Leads back to the channel in view, unless half a whisper is left behind.
+/// Closes the open panel and picks the channel in view. If the panel holds an unfinished whisper, only closes it.
 void leave_panel(OmbrivantelView&, toolkit::Window&);
 
-/// Enter in the composer. `submit` returns false if the line can't be sent now. Then the line is reported as not sent
-/// and stays selected, so that Enter tries again and typing replaces it.
+/// Sends the composer's line with `submit`, which returns false if that isn't possible now. The line is then reported
+/// as not sent and stays selected: Enter tries again, and typing replaces it.
 void submit_line(OmbrivantelView&, std::function<bool()> const& submit);
 
-/// Puts the beginning of a command into the composer.
+/// Puts the beginning of a command into the composer, for the user to complete.
 void begin_command(OmbrivantelView&, toolkit::Window&, std::string_view = "/join ");
 
-/// The composer's placeholder: the keys that lead back to the channel in view, or `usual` if the composer is open to
+/// Returns the composer's placeholder: `usual` if typed text goes to the channel in view, or else the keys that pick
 /// it.
 char const* composer_placeholder(OmbrivantelView&, char const* usual);
 

@@ -1,4 +1,4 @@
-// Who reads what the user types, in all three games.
+// Tests who reads what the user types, in all three games.
 
 #include "app/products/sc2/actions/conversations.h"
 #include "app/sessions/notices.h"
@@ -21,7 +21,7 @@ constexpr char const* press_enter = "First press Enter to chat here";
 constexpr char const* press_escape = "First press Escape to chat here";
 constexpr char const* press_both = "First press Escape, then Enter to chat here";
 
-/// A game's window with one channel, where "Ilka" is a member.
+/// A game's window with one open channel. Ilka is a member of it, and Kestrel is a friend of the user.
 struct GameWindow {
     explicit GameWindow(ProductKind kind) : game(kind)
     {
@@ -58,7 +58,7 @@ struct GameWindow {
         window().advance(1s);
     }
 
-    /// The first of the ids is StarCraft II's.
+    /// Clicks the element that has this id in the window's game.
     void click(PerProduct<toolkit::Id> const& ids) const
     {
         window().click(ids[index_of(game)]);
@@ -83,7 +83,7 @@ struct GameWindow {
         window().key("enter");
     }
 
-    /// Returns who got the line: the channel, a person or nobody.
+    /// Sends the line and returns who received it: a channel's name, a person's name or "nobody".
     std::string reader_of(std::string const& line) const
     {
         enter_line(line);
@@ -98,8 +98,9 @@ struct GameWindow {
         return readers.empty() ? "nobody" : readers;
     }
 
-    /// The one in view, or the last one that was.
+    /// Returns the channel in view, or the last one if none is in view now.
     std::string channel() const { return view().session(game).shown.name; }
+    /// Returns the composer's text, or its placeholder if it is empty.
     std::string composer() const
     {
         constexpr PerProduct<std::string_view> ids{"composer", "scr-composer", "wc3-composer"};
@@ -115,82 +116,82 @@ struct GameWindow {
 struct Act {
     char const* name;
     std::function<void(GameWindow const&)> act;
-    char const* composer; ///< What it says afterwards.
-    char const* reader;   ///< Who gets the next line if the user doesn't follow that.
+    char const* composer; ///< The expected placeholder after the act.
+    char const* reader;   ///< Who gets the next line if the user ignores the placeholder.
 };
 
 constexpr char const* the_channel = "";
 
 Act const acts_in_every_game[] = {
-    {"none", [](auto&) {}, open, the_channel},
-    {"a look at the friends, ended by Escape",
+    {"nothing", [](auto&) {}, open, the_channel},
+    {"opened the friends and closed them with Escape",
      [](auto& game) {
          game.click_friends();
          game.window().key("escape");
      },
      open, the_channel},
-    {"a look at the friends, ended by their button",
+    {"opened the friends and closed them with their button",
      [](auto& game) {
          game.click_friends();
          game.click_friends();
      },
      open, the_channel},
-    {"a look at the friends, ended by a click beside them",
+    {"opened the friends and clicked beside them",
      [](auto& game) {
          game.click_friends();
          game.window().click({300, 300});
      },
      open, the_channel},
-    {"a look at the settings",
+    {"opened and closed the settings",
      [](auto& game) {
          overlays::open_settings(game.view());
          game.pause();
          game.window().click("settings-close");
      },
      open, the_channel},
-    {"a notice that was closed",
+    {"closed a notice",
      [](auto& game) {
          show_plain_notice(game.view(), "STATUS", "something");
          game.pause();
          game.window().key("escape");
      },
      open, the_channel},
-    {"the friends are open", [](auto& game) { game.click_friends(); }, press_escape, "nobody"},
-    {"a conversation is open", [](auto& game) { game.open_kestrel(); }, press_escape, "Kestrel#3749"},
-    {"a conversation was read",
+    {"opened the friends", [](auto& game) { game.click_friends(); }, press_escape, "nobody"},
+    {"opened a conversation", [](auto& game) { game.open_kestrel(); }, press_escape, "Kestrel#3749"},
+    {"opened a conversation and closed it",
      [](auto& game) {
          game.open_kestrel();
          game.window().key("escape");
      },
      open, the_channel},
-    {"a whisper was sent",
+    {"sent a whisper and closed the conversation",
      [](auto& game) {
          game.open_kestrel();
          game.enter_line("hello");
          game.window().click("friends-close");
      },
      open, the_channel},
-    {"half a whisper was left",
+    {"closed a conversation with an unfinished whisper",
      [](auto& game) {
          game.open_kestrel();
          game.window().type("and");
          game.window().key("escape");
      },
      press_enter, "nobody"},
-    {"a conversation was closed by a click beside it",
+    {"opened a conversation and clicked beside it",
      [](auto& game) {
          game.open_kestrel();
          game.window().click({300, 300});
      },
      press_enter, "nobody"},
-    {"a member was clicked", [](auto& game) { game.click_ilka(); }, press_enter, "nobody"},
-    {"a member was looked up",
+    {"clicked a member", [](auto& game) { game.click_ilka(); }, press_enter, "nobody"},
+    {"filtered the members and pressed Enter",
      [](auto& game) {
          game.click({"roster-header", "scr-roster-header", "wc3-roster-header"});
          game.enter_line("il");
      },
      press_enter, "nobody"},
-    {"a half-written line was kept through a conversation",
+    {"opened and closed a conversation with half a line in the composer",
      [](auto& game) {
          game.window().type("half of it ");
          game.open_kestrel();
@@ -199,24 +200,24 @@ Act const acts_in_every_game[] = {
          game.enter_line("");
      },
      open, the_channel},
-    {"a short form with a slash was said", [](auto& game) { EXPECT_EQ(game.reader_of("y/w"), game.channel()); }, open,
+    {"said a word with a slash in it", [](auto& game) { EXPECT_EQ(game.reader_of("y/w"), game.channel()); }, open,
      the_channel},
 };
 
 Act const acts_in_starcraft2[] = {
-    {"text behind a slash was said", [](auto& game) { EXPECT_EQ(game.reader_of("/ text"), "General"); }, open,
+    {"said text after a lone slash", [](auto& game) { EXPECT_EQ(game.reader_of("/ text"), "General"); }, open,
      the_channel},
-    {"the + was called off",
+    {"clicked + and pressed Escape",
      [](auto& game) {
          game.window().click("add-channel");
          game.window().key("escape");
      },
      open, the_channel},
-    {"a word that is no command", [](auto& game) { game.enter_line("/afk"); }, press_enter, "nobody"},
-    {"a party that isn't there", [](auto& game) { game.enter_line("/p"); }, press_enter, "nobody"},
-    {"a whisper by the beginning of a friend's name", [](auto& game) { game.enter_line("/w kes hi"); }, press_escape,
+    {"entered an unknown command", [](auto& game) { game.enter_line("/afk"); }, press_enter, "nobody"},
+    {"entered the party command without a party", [](auto& game) { game.enter_line("/p"); }, press_enter, "nobody"},
+    {"whispered to the beginning of a friend's name", [](auto& game) { game.enter_line("/w kes hi"); }, press_escape,
      "Kestrel#3749"},
-    {"a channel that can't be joined",
+    {"failed to join a channel",
      [](auto& game) {
          game.enter_line("/join Den");
          game.client->chat(sc2::chat::JoinFailed{ConversationKey::Private{"Den"}, 10000});
@@ -269,24 +270,24 @@ TEST(Typing, ReachesTheChannelOnceTheUserDoesWhatTheComposerSays)
         check(StarCraft2, c);
 }
 
-/// What the service does to a user who is typing.
-void disturb(GameWindow const& game, std::uint64_t what, int number)
+/// Simulates an event that changes the channel in view: a reconnect, a removal from a channel, or a late join.
+void disturb(GameWindow const& game, std::uint64_t event, int number)
 {
     auto const id = static_cast<std::uint8_t>(number);
     auto const name = "Room " + std::to_string(number);
     if (auto* const remastered = dynamic_cast<ScriptedRemastered*>(game.client.get())) {
-        if (what == 0)
+        if (event == 0)
             remastered->sign_in();
         else
             remastered->hear_members({remastered->member("Mira")}, id, name);
     } else if (auto* const reforged = dynamic_cast<ScriptedReforged*>(game.client.get())) {
-        if (what == 0)
+        if (event == 0)
             reforged->sign_in();
-        else if (what == 1)
+        else if (event == 1)
             reforged->hear_of(wc3::Wc3Activity::ChannelLeft{reforged->state().tabs.shown()->slot.value_or(0)});
         else
             reforged->hear_of(wc3::Wc3Activity::ChannelEntered{name, 1, id});
-    } else if (what == 0) {
+    } else if (event == 0) {
         auto const key = game.client->selected_tab().key;
         game.client->connect();
         game.client->confirm_join(key, id);

@@ -33,10 +33,10 @@ struct ProductSession {
     bool account_known = false; ///< The current attempt has reported `account`.
     SocialModel social;
 
-    // The audience of the composer's lines. `app/chat/typing.h` explains the rules.
+    // Who reads the composer's lines. `app/chat/typing.h` explains the rules.
 
-    /// The audience that the user picked last. With an empty key, the channel of that name once the user has joined it,
-    /// or the first joined channel if the name is empty too.
+    /// The audience that the user picked last. If the key is empty, the user is still joining the channel of that name,
+    /// or the session's first channel if the name is empty too.
     Audience picked;
     Audience shown;                  ///< The channel or party in view, as of the last frame or key.
     bool composer_paused = false;    ///< Chat lines aren't sent until the user picks an audience again.

@@ -9,8 +9,6 @@ struct Audience {
     std::string key;
     /// The name shown to the user.
     std::string name;
-    /// Whether anybody may join.
-    bool is_public = false;
 
     bool operator==(Audience const& other) const { return key == other.key; }
 };
