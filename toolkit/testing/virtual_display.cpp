@@ -15,7 +15,7 @@ namespace {
 
 constexpr char const* screen = "1600x1000x24";
 
-constexpr char const *left_button = "1", *right_button = "3", *wheel_up = "4", *wheel_down = "5";
+constexpr char const *left_button = "1", *wheel_up = "4", *wheel_down = "5";
 
 /// A bus that can start no services, so that no process outlives the bus.
 constexpr char const* bus_configuration = R"(<busconfig>
@@ -278,12 +278,6 @@ void VirtualDisplay::click(WindowId const& window, Point at, int clicks) const
 {
     move(window, at);
     xdotool({"click", "--repeat", std::to_string(clicks), "--delay", "20", left_button});
-}
-
-void VirtualDisplay::right_click(WindowId const& window, Point at) const
-{
-    move(window, at);
-    xdotool({"click", right_button});
 }
 
 void VirtualDisplay::wheel(WindowId const& window, Point at, int notches) const

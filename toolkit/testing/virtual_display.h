@@ -57,7 +57,6 @@ public:
     // Points are relative to the window's upper left corner.
     void move(WindowId const&, Point) const;
     void click(WindowId const&, Point, int clicks = 1) const;
-    void right_click(WindowId const&, Point) const;
     /// A positive number scrolls down.
     void wheel(WindowId const&, Point, int notches) const;
     /// Presses the left button at the position of the pointer.
