@@ -17,7 +17,7 @@ function(install_code code)
     install(CODE "${code}" ${ARGN})
 endfunction()
 
-# The version that is active now stays as the one to fall back on.
+# The active version becomes the previous one, which the launcher starts if the new one fails.
 install_code([[
     get_filename_component(prefix "${CMAKE_INSTALL_PREFIX}" ABSOLUTE)
     set(root "$ENV{DESTDIR}${prefix}/@home@")
