@@ -20,18 +20,18 @@ void follow_typing(OmbrivantelView&, toolkit::Window&);
 /// Closes an open panel that has no text input.
 void focus_input_for(OmbrivantelView&, toolkit::Event const& key);
 
-/// Makes this the audience of the composer's lines, and restores its draft. A line that was in the composer becomes the
-/// draft of the previous audience, or is reported as not sent if that channel is no longer open.
+/// Directs the composer's lines to this audience, and restores the audience's draft. A line that was in the composer
+/// becomes the draft of the previous audience, or is reported as not sent if that channel is no longer open.
 void pick_audience(OmbrivantelView&, Audience const&);
 
-/// Picks the channel in view and focuses the composer.
+/// Picks the channel in view as the audience, and focuses the composer.
 void resume_composer(OmbrivantelView&, toolkit::Window&);
 
 /// Stops chat lines until the user picks an audience. Called when the user turns to a person or a command fails, since
 /// the next line may not be meant for the channel.
 void pause_composer(OmbrivantelView&);
 
-/// Closes the open panel and picks the channel in view. If the panel holds an unfinished whisper, only closes it.
+/// Closes the open panel. Unless the panel holds an unfinished whisper, also calls `resume_composer`.
 void leave_panel(OmbrivantelView&, toolkit::Window&);
 
 /// Sends the composer's line with `submit`, which returns false if that isn't possible now. The line is then reported

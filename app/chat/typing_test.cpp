@@ -98,7 +98,7 @@ struct GameWindow {
         return readers.empty() ? "nobody" : readers;
     }
 
-    /// Returns the channel in view, or the last one if none is in view now.
+    /// Returns the name of the channel that is in view or was last in view.
     std::string channel() const { return view().session(game).shown.name; }
     /// Returns the composer's text, or its placeholder if it is empty.
     std::string composer() const

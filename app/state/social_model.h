@@ -77,9 +77,9 @@ struct SocialModel {
     std::vector<SocialEntry> entries; ///< The friends.
 
     std::list<Conversation> conversations;
-    ConversationId last_id = 0;                            ///< The newest conversation's id. Ids are never reused.
-    std::uint64_t next_line = 0;                           ///< The next `WhisperLine::number`.
-    std::optional<std::uint64_t> conversations_account_id; ///< The account that the conversations belong to.
+    ConversationId last_id = 0;  ///< The newest conversation's id. Ids are never reused.
+    std::uint64_t next_line = 0; ///< The next `WhisperLine::number`.
+    std::optional<std::uint64_t> conversations_account_id;
 
     Conversation* selected = nullptr;          ///< The conversation that is open or sliding out.
     bool conversation_open = false;            ///< The panel shows `selected` instead of the lists.

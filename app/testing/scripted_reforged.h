@@ -26,7 +26,7 @@ public:
     void hear(session::ClientEvent);
     void hear_of(decltype(Activity::what));
     void hear_members(Members, std::uint8_t slot = 0);
-    /// Reports that the user has joined a channel on request.
+    /// Reports that the user has joined a channel that they asked for.
     void enter_channel(std::string name, std::uint8_t slot, Members = {});
 
     Wc3UiState& state() { return *view().wc3_ui; }

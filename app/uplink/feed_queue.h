@@ -26,7 +26,7 @@ public:
     /// oldest events with such a list are replaced, and the messages between them stay.
     void push_feed_event(StampedLiveFeedEvent, Instant now);
 
-    /// When to send the next batch. Nothing while the queue holds no event, or only a part of a sync run.
+    /// When to send the next batch. None if the queue is empty or waits for the end of a sync run.
     std::optional<Instant> due_at() const;
     /// The next batch, due or not; empty if there is none.
     Batch take_batch(Instant now);

@@ -7,7 +7,7 @@
 
 namespace app {
 
-/// The link and the status text that the settings show for the Live link. Thread-safe.
+/// The public page's address and the Live link's status, for the settings. Thread-safe.
 class LiveLinkShared {
 public:
     using Text = std::optional<std::string>;

@@ -118,7 +118,7 @@ TEST_F(Uplink, PublishesClassicChannelsJoinedBeforeTheLinkWasOn)
     }
 }
 
-TEST_F(Uplink, TheNextAccountGetsItsOwnPageOnlyAfterSwitchingOn)
+TEST_F(Uplink, TheNextAccountGetsItsOwnPageOnlyOnceTheLinkIsOn)
 {
     start(true);
     await_request("session_synced");

@@ -135,7 +135,7 @@ std::vector<ui::RowId> FieldTree::matches_with_ancestors() const
 {
     auto const all = fields();
     std::vector<ui::RowId> shown;
-    std::vector<ui::RowId> unshown_line; // the current field, after those of its ancestors that aren't shown yet
+    std::vector<ui::RowId> unshown_line; // the current field and its ancestors, except those in `shown`
     for (std::size_t index = 0; index < all.size(); ++index) {
         while (!unshown_line.empty() && all[unshown_line.back()].depth >= all[index].depth)
             unshown_line.pop_back();

@@ -11,7 +11,7 @@ class CaptureStore;
 
 namespace app::protocol_viewer {
 
-/// The state of one viewer window. The functions here are those that concern several of its parts.
+/// The state of one viewer window, and the actions that affect several of its parts.
 class ProtocolViewer {
 public:
     /// Shows the records of the store, or samples until there are any. The store must outlive the viewer.
@@ -21,7 +21,7 @@ public:
     /// Adds the records captured since the last call. Returns whether the window has to be redrawn.
     bool refresh();
     bool paused() const { return paused_; }
-    // These act on the store, and so on the records that every viewer gets from now on.
+    // The store is shared, so pausing and clearing also affect which records other viewers get from now on.
     void toggle_pause();
     void clear_records();
 

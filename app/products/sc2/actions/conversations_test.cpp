@@ -189,7 +189,7 @@ TEST_F(Conversations, FailureWithoutATabIsShownAsAPlainNotice)
     EXPECT_EQ(view().warning_notice.value().message, "Could not whisper Kit: nobody there");
 }
 
-TEST_F(Conversations, RemovalBehindTheGamesListIsReportedInTheTranscript)
+TEST_F(Conversations, RemovalIsReportedInTheTranscriptWhileTheGamesScreenIsOpen)
 {
     view().games.entered = false;
     chat(events::RemovedFromChannel{{}, 0});
