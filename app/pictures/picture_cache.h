@@ -25,8 +25,8 @@ public:
     /// Stores finished downloads, and cancels those of pictures that the last frame didn't show.
     void begin_frame();
 
-    // These return what to draw in this frame, no larger than `room`. The image is empty during the download and if the
-    // download failed. The window is redrawn when the image changes.
+    // These functions return the image for this frame, no larger than `room`. The image is empty during the download
+    // and if the download failed. The window is redrawn when the image changes.
 
     toolkit::Image show(std::string const& address, toolkit::Size room, Instant now);
     /// Returns only the first frame of an animation.

@@ -7,7 +7,7 @@ namespace app {
 /// A game's network thread, played by a test.
 class ScriptedWorker {
 public:
-    /// Opens new channels and returns the client's ends.
+    /// Opens new command and event channels, and returns the client's ends.
     session::WorkerHandle start();
 
     /// Sends an event with the epoch of the last received `Connect` or `SignOut`, as a real worker does.

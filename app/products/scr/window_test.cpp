@@ -56,7 +56,7 @@ struct RemasteredWindow : testing::Test, ScriptedRemastered {
     }
 };
 
-TEST_F(RemasteredWindow, SendsALineAsChatAJoinOrACommandForTheService)
+TEST_F(RemasteredWindow, SendsLinesAsChatJoinsOrCommands)
 {
     std::pair<char const*, char const*> const cases[] = {
         {"  gl hf ", "chat gl hf"},

@@ -51,7 +51,7 @@ struct ReforgedWindow : testing::Test, ScriptedReforged {
     }
 };
 
-TEST_F(ReforgedWindow, SendsALineAsChatOrAJoinAndRefusesOtherCommands)
+TEST_F(ReforgedWindow, SendsLinesAsChatOrJoinsAndRefusesOtherCommands)
 {
     enter_channel("Tavern", 3);
     struct Case {

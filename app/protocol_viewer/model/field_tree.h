@@ -32,7 +32,7 @@ public:
     void toggle(std::size_t index, Instant now);
     void set_filter(std::string_view, Instant now);
 
-    // Return whether the tree has used the key.
+    // These functions return whether the tree has used the key.
     bool move_selection(Step);
     bool collapse_or_parent(Instant now);
     bool expand_or_first_child(Instant now);

@@ -111,7 +111,7 @@ TEST_F(ChatEvents, JoinsAndLeavesAreGroupedInAQuietChannel)
     EXPECT_THAT(visible_entries(selected_tab(), false), SizeIs(1));
 }
 
-TEST_F(ChatEvents, BusyChannelGetsADigestAMinuteWithLateDetailsFilledIn)
+TEST_F(ChatEvents, BusyChannelGetsOneDigestPerMinuteAndLateDetailsAreFilledIn)
 {
     std::vector<events::MemberEntry> crowd;
     for (std::uint32_t handle = 1; handle <= 26; ++handle)
