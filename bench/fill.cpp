@@ -53,8 +53,8 @@ void list_members(realm::Visitor& visitor, std::uint8_t index, std::span<realm::
     tell_presence(crowd);
 }
 
-/// Runs the realm in a process of its own, so that the measured time and memory are the client's alone. A channel's
-/// name sets its number of members and their order, such as "800a".
+/// Runs the realm in a process of its own, so that the measured time and memory are the client's alone. A channel
+/// name such as "800a" consists of the number of members and a letter for the `Order`.
 int play_the_realm(Path const& folder)
 {
     auto const realm = must(realm::Realm::start(folder, realm::Residents::None));

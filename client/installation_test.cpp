@@ -38,7 +38,7 @@ TEST(Installation, ReinstallingKeepsThePreviousVersionAndTheEditedProfile)
     };
     expect_kept({});
 
-    // As if this build had a higher version than the installed client.
+    // Renames the installed version, so that the next installation is an update.
     std::string const earlier = "versions/earlier/ombrivantel-app";
     rename(resources.parent_path(), installation.client_of("earlier").parent_path());
     must(updater::write_manifest({.executable = earlier}, installation.root()));

@@ -90,7 +90,7 @@ TEST(RealClient, WhispersWithAFriendAndAcceptsAGroupInvitation)
 TEST(RealClient, JoinsAPartyAndTellsTwoFriendsOfOneNameApart)
 {
     using realm::Relation::AccountFriend;
-    // These variables are used only while the realm's world is locked.
+    // The realm's thread and the test access these variables only under the realm's lock.
     std::uint32_t whispered_to = 0;
     bool party_answered = false;
     realm::QuietRealm quiet;
@@ -121,7 +121,7 @@ TEST(RealClient, JoinsAPartyAndTellsTwoFriendsOfOneNameApart)
     user.display.click(user.main, accept_party_button);
     await_in_realm("the answer", [&] { return party_answered; });
 
-    // The second Abe is in the second row only because the first Abe is online now.
+    // The first Abe is online now and takes the first row.
     user.open_conversation_in(second_row);
     user.client.say("for the second");
     await_in_realm("the second's whisper", [&] { return whispered_to == second.id; });

@@ -80,7 +80,7 @@ TEST(RealClient, ClicksOnAGameOrOnRefreshReconnect)
     client.await_connection(3);
 }
 
-TEST(RealClient, MenusDockActionsAndWindowButtonsWork)
+TEST(RealClient, MenuAndDockOpenTheAboutBoxAndButtonsControlTheWindow)
 {
     RunningClient client(Environment::Variables{{"OMBRIVANTEL_PREVIEW_PICKER", "1"}});
     auto& display = client.display();

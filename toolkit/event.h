@@ -17,7 +17,7 @@ enum class Cursor : uint8_t { Arrow, Hand, Text, ResizeX, ResizeY, Forbidden };
 ///
 /// The pointer reaches every element under it, siblings too, down to the first one that occludes: first their
 /// `capture` listeners back to front, then the others front to back, until one calls `stop`. `Outside` and
-/// `Anywhere` listeners hear it afterwards, stopped or not.
+/// `Anywhere` listeners hear the event afterwards, stopped or not.
 ///
 /// A key goes to: an input method that is composing; bindings without a context; `capture` listeners from the root
 /// inwards; key listeners from the focused element outwards; bindings of key contexts; the focused text input.
@@ -32,7 +32,7 @@ struct Event {
         Click, ///< left press and release on one element with no drag between, or Enter or Space while focused
         Key,
         Drag, ///< a move while an element with a `drag` payload is being dragged
-        Drop, ///< the end of that drag, just before its `Release`
+        Drop, ///< the end of a drag, just before the `Release`
     };
 
     Type type = Move;
@@ -49,8 +49,8 @@ struct Event {
 
     // About the element that hears the event:
     Rect bounds;
-    bool inside = false;   ///< the pointer is over it and nothing occludes it
-    bool slipped = false;  ///< it has come to lie under a pointer that was aimed at something else
+    bool inside = false;   ///< the pointer is over the element and nothing occludes it
+    bool slipped = false;  ///< the element has just moved under the pointer, so the user may have aimed at another
     size_t text_index = 0; ///< of a text: the character boundary nearest to the pointer, in bytes
     bool on_text = false;  ///< the pointer is exactly on a character...
     size_t char_index = 0; ///< ...which begins at this byte
@@ -64,7 +64,7 @@ struct Event {
 
 using Listener = Fn<void(Event const&)>;
 
-/// Where the pointer must be for a listener to hear it.
+/// Where the pointer must be, relative to an element, for the element's listener to be called.
 enum class Where : uint8_t { Inside, Outside, Anywhere };
 
 /// Names something that can hold the keyboard focus. The default value names nothing.

@@ -11,11 +11,11 @@ enum class Reveal : uint8_t { Nearest, Top, Bottom };
 
 struct RowMemory;
 
-/// How far a box is scrolled. The application owns it; a list and a plain column may use the same state in turn.
+/// How far a box is scrolled. A list and a plain column may use the same state in turn.
 struct ScrollState {
     float x = 0, y = 0;          ///< 0 at the start, negative further on; limited at each layout
     float width = 0, height = 0; ///< of the view, as last laid out
-    float max_x = 0, max_y = 0;  ///< how far it can scroll, as positive numbers
+    float max_x = 0, max_y = 0;  ///< the largest scroll distances, as positive numbers
     bool keeps_end = false;      ///< stays at its end while the content grows, as `rows` always do
 
     bool at_end() const { return -y >= max_y - 1; }

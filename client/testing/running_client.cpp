@@ -92,7 +92,7 @@ void RunningClient::start_realm()
 
 RunningClient::WindowId RunningClient::sign_in_page() const
 {
-    window(); // The main window must not open over the sign-in page later.
+    window(); // Waits for the main window, which could otherwise open over the sign-in page.
     auto const page = display_.window(sign_in_title);
     VirtualDisplay::wait_for("the sign-in page", [&] { return is_bright_blue(display_.pixel(page, sign_in_button)); });
     return page;

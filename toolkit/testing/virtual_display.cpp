@@ -142,7 +142,7 @@ void VirtualDisplay::start_compositor()
     environment_["SWAYSOCK"] = folder / "control";
     std::vector<std::string> arguments{"WLR_BACKENDS=x11", "WLR_RENDERER=pixman"};
     if (geteuid() == 0) {
-        // In many containers root is the only user, and sway refuses to run as root.
+        // Sway refuses to run as root, so `nobody` runs it and needs access to these files.
         using std::filesystem::perms;
         permissions(folder, perms::all);
         permissions(configuration, perms::others_read, std::filesystem::perm_options::add);

@@ -46,7 +46,7 @@ struct SelectableRow {
         if (!event.on_text)
             return;
         auto const pressed = std::exchange(selection->pressed_link, std::nullopt);
-        // If the address is refused, the click has no effect.
+        // If `open_address` refuses the link, the click has no effect.
         if (pressed && pressed->row_key == key && pressed->link.range.contains(event.char_index))
             std::ignore = open_address(pressed->link.url);
     }

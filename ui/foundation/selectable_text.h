@@ -11,7 +11,7 @@ namespace ui {
 /// The text of one row, and the selection that all rows share.
 struct TranscriptText {
     std::string_view text;
-    std::vector<toolkit::Run> runs; ///< styles, also those of the links
+    std::vector<toolkit::Run> runs; ///< the styles of the text, including its links
     std::vector<TextLink> links;
     uint64_t row_key = 0;
     std::shared_ptr<TranscriptSelection> selection;

@@ -14,7 +14,7 @@ struct RowMemory {
     struct Row {
         uint64_t key;
         float height;
-        bool measured; ///< else guessed
+        bool measured; ///< whether `height` is measured, not guessed
     };
 
     std::vector<Row> rows;

@@ -39,7 +39,7 @@ struct Arrangement {
 
 /// The part of an element's look that can change while it is hovered or pressed. Empty members change nothing.
 struct Look {
-    std::optional<Gradient> fill; ///< a plain colour is a gradient from itself to itself
+    std::optional<Gradient> fill; ///< a plain colour is stored as a gradient between two equal colours
     std::optional<Color> border_color, text_color;
     std::optional<float> opacity;
     std::optional<std::span<Shadow const>> shadows;
@@ -148,12 +148,12 @@ struct Node {
     std::span<Animation const> animations;
     std::string_view text; ///< of a text element, or the lines painted by a custom element
 
-    // Resolved.
+    // Set by `resolve`.
     uint64_t key = 0;   ///< identifies the node across frames
-    uint64_t scope = 0; ///< what the ids of its children are joined with
+    uint64_t scope = 0; ///< combined with the ids of the children to make their keys
     TextStyle style;
 
-    // Laid out.
+    // Set by `lay_out`.
     Rect frame; ///< relative to the parent, before scrolling
     float baseline = 0;
     struct Measures {
@@ -162,7 +162,7 @@ struct Node {
         bool laid_out = false;       ///< for the size of `frame`
     } measures;
 
-    // Placed.
+    // Set by `place`.
     Rect bounds; ///< in the window, on whole pixels
     Rect clip;   ///< what its ancestors leave visible
     bool hovered = false, pressed = false, slipped = false;

@@ -9,10 +9,10 @@
 namespace toolkit {
 namespace {
 
-/// A hand that wobbles by less than this still clicks.
+/// A press that moves by less than this is still a click.
 constexpr float drag_threshold = 4;
 
-/// What has lain under the pointer for so long has been seen, and a click is meant for it.
+/// Once an element has been under the pointer for so long, the user has seen it and a click is meant for it.
 constexpr Duration time_to_see = 300ms;
 
 bool contains(auto const& list, auto const& item)
@@ -78,7 +78,7 @@ std::vector<Node*> Pointer::nodes_under(Event::Type type) const
     return under;
 }
 
-/// An occluder keeps events from its ancestors, but the pointer hasn't left them by being over it.
+/// Includes the ancestors of an occluder: they get no events, but the pointer is still over them.
 std::vector<uint64_t> Pointer::keys_around_pointer() const
 {
     auto keys = keys_of(hovered_);

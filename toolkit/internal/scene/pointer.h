@@ -12,12 +12,12 @@ public:
     /// `regions` are the window's nodes that have a behaviour, back to front.
     explicit Pointer(std::vector<Node*> const& regions) : regions_(regions) {}
 
-    /// A new frame has been placed; the nodes of the old one are gone.
+    /// Updates the hovered nodes after a new frame has replaced all nodes.
     void find_again();
     /// Takes a press, release, move or wheel event.
     void handle(Event);
     void leave_window();
-    /// What the user has scrolled to the pointer has not slipped there.
+    /// Clears `slipped` of the nodes that the user has scrolled under the pointer.
     void reach_scrolled();
 
     std::optional<Point> position() const { return position_; }
@@ -34,14 +34,14 @@ private:
         int clicks;
         Cursor cursor;
         std::optional<Area> area;
-        std::vector<uint64_t> keys; ///< of the nodes that it reached
+        std::vector<uint64_t> keys; ///< of the pressed nodes
         std::optional<uint64_t> payload;
         bool dragging = false;
     };
 
     std::vector<Node*> nodes_under(Event::Type) const;
     std::vector<uint64_t> keys_around_pointer() const;
-    /// A new frame, and a move during a press, reach nothing.
+    /// `reaches` is whether the user has aimed at the hovered nodes: not after a new frame or a move during a press.
     void update_hover(bool reaches);
     size_t send(Event&, std::span<Node* const> under);
     void send_as(Event::Type, Event, std::span<Node* const> under);
@@ -54,8 +54,8 @@ private:
     std::optional<Point> position_;
     std::vector<Node*> hovered_;
     std::vector<uint64_t> hovered_keys_;
-    Instant changed_at_;                 ///< when these did
-    std::vector<uint64_t> reached_keys_; ///< of the nodes that it was aimed at last
+    Instant changed_at_;                 ///< when `hovered_keys_` changed
+    std::vector<uint64_t> reached_keys_; ///< of the nodes that the user last aimed at
     std::optional<Press> press_;         ///< of the left button
 };
 

@@ -15,7 +15,8 @@ Size view_size(Node const&);
 /// How far the content must be scrolled to reveal `item`, if it is scrolled by `scrolled` now.
 float revealing(Extent item, Reveal, float scrolled, float view_height);
 
-/// Updates the state after a layout and carries out its requests. `wanted` is the position of the `wanted_item`.
+/// Updates the sizes after a layout, then scrolls as the application has requested. `wanted` is where the `wanted_item`
+/// lies.
 void settle(ScrollState&, Size view, Size content, std::optional<Extent> wanted);
 
 /// Scrolls a box by this distance. Returns false if the box can't scroll in that direction.

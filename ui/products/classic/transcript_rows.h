@@ -29,7 +29,6 @@ struct TranscriptLook {
     toolkit::Color time, selection;
 };
 
-/// The place of a row in its transcript.
 struct RowPlace {
     uint64_t key = 0;
     std::shared_ptr<TranscriptSelection> selection;

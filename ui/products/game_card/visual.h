@@ -28,7 +28,7 @@ struct GameCardVisual {
     float emphasis; ///< the opacity of the button
 
     float art_opacity;
-    float art_bleed; ///< pixels by which the art reaches beyond its area, which zooms it
+    float art_bleed; ///< pixels by which the zoomed art extends beyond each side of its area
     float error_tint;
     float connected;
     float signal_lost;

@@ -25,7 +25,7 @@ struct Specimen {
                       240, 140};
 };
 
-TEST(ModalTransition, HasTheExpectedOpacityAndPositionAtEachMoment)
+TEST(ModalTransition, FlickersOrSlidesInTheStyleOfItsGame)
 {
     struct Moment {
         ProductKind product;

@@ -23,7 +23,7 @@ TEST(ModalTextures, ScanLinesDarkenEveryFourthRow)
     }
 }
 
-TEST(ModalTextures, LightAndShadeHaveTheExpectedPixels)
+TEST(ModalTextures, LightAndShadeFadeFromTheEdgesAndHazardStripesAlternate)
 {
     auto const vignette = modal_pixels::vignette();
     EXPECT_THAT(pixel(vignette, 0, 0), ElementsAre(0, 0, 0, 77));

@@ -16,7 +16,7 @@ struct StyledTranscriptText {
 };
 
 StyledTranscriptText membership_line(TranscriptRowModel const&);
-/// Returns the text of a row of any kind, not only of membership changes, as it is copied.
+/// The plain text of a row of any kind.
 std::string membership_line_text(TranscriptRowModel const&);
 
 transcript::Divider divider_of(std::string time, TranscriptRowModel::Joined const&);
