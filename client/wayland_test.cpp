@@ -9,7 +9,7 @@ namespace {
 
 using toolkit::VirtualDisplay;
 
-TEST(RealClient, ChatsOnWaylandAndObeysASecondProcess)
+TEST(RealClient, ChatsOnWaylandAndRunsTheDockActionOfASecondProcess)
 {
     realm::QuietRealm quiet;
     RunningClient client({{"OMBRIVANTEL_SERVICE_PROFILE", quiet.realm->profile_file()}},

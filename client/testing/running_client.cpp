@@ -45,7 +45,7 @@ RunningClient::RunningClient(Unstarted, Environment::Variables variables, Path c
                        {"WEBKIT_A11Y_BUS_ADDRESS", ""},
                        {"WEBKIT_DISABLE_DMABUF_RENDERER", "1"},
                        {"OMBRIVANTEL_TRACE_FILE", folder_ / "trace"}});
-    // Many containers allow no nested sandbox, and the browser engine loads only the page of the test's own realm.
+    // Turns off the browser engine's sandbox in containers that forbid one. Only the test realm's page is loaded.
     if (!display_.run("bwrap", {"--unshare-all", "--ro-bind", "/", "/", "--proc", "/proc", "true"}))
         variables_.emplace("WEBKIT_DISABLE_SANDBOX_THIS_IS_DANGEROUS", "1");
     if (!variables_.contains("OMBRIVANTEL_SERVICE_PROFILE"))

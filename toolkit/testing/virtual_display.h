@@ -92,7 +92,7 @@ private:
     TemporaryFolder home_;
     Environment::Variables environment_;
     std::vector<Process> services_;
-    std::optional<WindowId> compositor_; ///< its single window; none on X11
+    std::optional<WindowId> compositor_; ///< the compositor's single window; none on X11
     int input_method_ = 0;
 };
 

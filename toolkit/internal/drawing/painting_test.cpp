@@ -36,7 +36,7 @@ Element pictured(Element element)
     return element.absolute().inset(20);
 }
 
-TEST(Painting, PutsTheRightColoursInTheRightPlaces)
+TEST(Painting, DrawsGradientsShadowsBordersClipsAndImages)
 {
     struct Case {
         char const* name;

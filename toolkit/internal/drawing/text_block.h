@@ -14,7 +14,7 @@ struct StyledText {
     std::string text;        ///< as long as the original, but valid UTF-8
     TextStyle style;         ///< its colour and alignment are unused: each painting has its own
     std::vector<Run> pieces; ///< in order, without overlaps
-    bool quoted;             ///< the first letter decides the direction of the text
+    bool quoted;             ///< the whole text is a quoted message, whose first letter decides the direction
     size_t mark;             ///< the layout has an extra `direction_mark` before this byte
 };
 

@@ -92,7 +92,7 @@ TEST(Layout, DistributesSpaceOnTheMainAxis)
     check(cases);
 }
 
-TEST(Layout, AlignsAndPositions)
+TEST(Layout, AlignsChildrenAndAppliesInsets)
 {
     Case const cases[] = {
         {"centred", [] { return div().center().child(item().size(20, 10)); }, {90, 45, 20, 10}},

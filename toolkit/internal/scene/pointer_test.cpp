@@ -77,7 +77,7 @@ TEST_F(Pointing, ARowThatTakesAnothersPlaceIsNotClicked)
     EXPECT_EQ(journal.take(), "");
 }
 
-TEST_F(Pointing, AClickTellsWhetherItWasAimedAtSomethingElse)
+TEST_F(Pointing, AClickReportsWhetherTheElementHasJustSlippedUnderThePointer)
 {
     uint64_t shown = 1;
     auto const tell = [this](Event const& click) { journal.add(click.slipped ? "slipped" : "aimed"); };
@@ -96,7 +96,7 @@ TEST_F(Pointing, AClickTellsWhetherItWasAimedAtSomethingElse)
     EXPECT_EQ(journal.take(), "aimed") << "the user has seen it";
 }
 
-TEST_F(Pointing, WhatTheUserHasScrolledToThePointerHasNotSlipped)
+TEST_F(Pointing, AnElementScrolledToThePointerDoesNotCountAsSlipped)
 {
     Scroll const scroll = new_scroll();
     uint64_t first = 0;
@@ -161,7 +161,7 @@ TEST_F(Pointing, HoverCoversChildrenAndEndsAtClipsAndOccluders)
     EXPECT_EQ(journal.take(), "in out");
 }
 
-TEST_F(Pointing, LooksPileUpFromGroupToPressed)
+TEST_F(Pointing, GroupHoverAndPressedLooksApplyInThisOrder)
 {
     show([] {
         return div().group("all").child(on_left()
@@ -206,7 +206,7 @@ TEST_F(Pointing, ADragCarriesItsPayloadHoldsItsCursorAndIsNoClick)
     EXPECT_EQ(journal.take(), "release click") << "a wobble is no drag";
 }
 
-TEST_F(Pointing, TheWheelMovesTheInnermostBoxThatCanAndPassesAThumb)
+TEST_F(Pointing, TheWheelScrollsTheInnermostScrollableBoxEvenBehindAThumb)
 {
     Scroll const outer = new_scroll(), inner = new_scroll();
     float inner_content = 300;
@@ -227,7 +227,7 @@ TEST_F(Pointing, TheWheelMovesTheInnermostBoxThatCanAndPassesAThumb)
     EXPECT_EQ(std::pair(outer->y, inner->y), std::pair(-30.f, 0.f));
 }
 
-TEST_F(Pointing, ATooltipWaitsStaysInsideAndLeavesOnAPress)
+TEST_F(Pointing, ATooltipOpensAfterADelayInsideTheWindowAndClosesOnAPress)
 {
     show([] { return div().child(on_right().tooltip([] { return div().size(80, 40); })); });
     window.move({190, 90});
@@ -248,7 +248,7 @@ TEST_F(Pointing, ATooltipWaitsStaysInsideAndLeavesOnAPress)
     EXPECT_TRUE(window.has("tooltip"));
 }
 
-TEST_F(Pointing, ATooltipDoesNotOpenOverWhatComesToARestingPointer)
+TEST_F(Pointing, ATooltipDoesNotOpenForAnElementThatMovesUnderThePointer)
 {
     uint64_t row = 1;
     show([&row] { return div().child(on_right().id({"row", row}).tooltip([] { return div().size(80, 40); })); });
@@ -264,7 +264,7 @@ TEST_F(Pointing, ATooltipDoesNotOpenOverWhatComesToARestingPointer)
     EXPECT_TRUE(window.has("tooltip"));
 }
 
-TEST_F(Pointing, AnOccluderKeepsItsEventsButNotTheHoverFromItsAncestors)
+TEST_F(Pointing, AnOccluderHidesEventsButNotTheHoverFromItsAncestors)
 {
     show([this] {
         return div()

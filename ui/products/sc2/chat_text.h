@@ -6,7 +6,6 @@
 
 namespace ui::sc2 {
 
-/// The text and colours of a transcript row.
 struct StyledTranscriptText {
     std::string text;
     std::optional<ByteRange> emphasis;  ///< a speaker's name, or the mark of a notice
