@@ -12,7 +12,7 @@ struct Worker;
 CoreResult<> check_authoritative_account(Worker&, ConnectRequest const&, std::uint64_t account_id,
                                          std::optional<std::string> const& battle_tag);
 
-/// Stores the credential for the next sign-in. After a failure, that uses the web page.
+/// Stores the credential for the next sign-in. If that fails, the next sign-in uses the web page.
 void keep_credential(Worker&, SecretBytes const&);
 
 /// Whether to delete the web view's cookies before the sign-in page opens. Once an account is authoritative, the

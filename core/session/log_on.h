@@ -12,7 +12,8 @@ struct FrontDoorSession {
 };
 
 /// Logs on at the front door with the cached credential or on the web page, and caches a new credential for the next
-/// time. If the cached one is refused without a web page, tries again without it. A watchdog limits each attempt.
+/// time. If the server refuses the cached credential without opening the web page, tries again without a credential. A
+/// watchdog limits each attempt.
 CoreResult<FrontDoorSession> log_on(Worker&, ConnectRequest const&, ServiceProfile const&);
 
 } // namespace session

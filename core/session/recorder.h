@@ -24,7 +24,7 @@ public:
     virtual void heartbeat() {}
     /// The current members of every open channel.
     virtual void apply_snapshot(std::span<sc2::Sc2ChatEvent const>) {}
-    /// This conversation could not be joined, so the recorder need not wait for it.
+    /// Called when the conversation could not be joined, so the recorder need not wait for it.
     virtual void conversation_joined(sc2::ConversationKey const&) {}
     virtual void end_session() {}
     /// The recorder need not wait for any other conversation.

@@ -91,8 +91,8 @@ private:
         return {};
     }
 
-    /// Applies pending events before a line or decision of the user is sent. They may give its channel index or
-    /// presence id to another channel or person.
+    /// Applies pending events before a line or decision of the user is sent, since an event may give the channel index
+    /// or presence id to another channel or person.
     CoreResult<> catch_up(Command wish)
     {
         unsent_ = std::move(wish);
@@ -246,7 +246,7 @@ private:
     Chore time_data_{time_data_interval, clock_.now() + time_data_interval};
     Chore recorder_tick_{recorder_interval, clock_.now() + recorder_interval};
     Chore lobby_probe_{lobby_probe_interval, clock_.now()};
-    /// The command for which `catch_up` is reading. If the connection is lost, the line goes back to the user.
+    /// The command that waits for `catch_up`. If the connection is lost meanwhile, the command goes back to the user.
     std::optional<Command> unsent_;
     bool has_settled_ = false;
     bool running_ = true;

@@ -99,7 +99,7 @@ private:
         if (wish.audience.key != audience_key(wish.slot))
             return {};
         auto const left = chat_.leave_channel(wish.slot);
-        // A refused leave reports the channel again. The error must follow, to appear in its tab.
+        // After a refused leave, the client opens the channel's tab again. The error must come later, to appear in it.
         tell_news();
         return survive(left);
     }
