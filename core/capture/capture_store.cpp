@@ -59,7 +59,7 @@ void CaptureStore::push_bgs_message(Direction direction, bgs::Header const& head
     }
 
     BgsCapture capture{
-        // Viewers need no more. A whole decoded header may take a hundred times the memory of its bytes.
+        // Viewers need only these fields. A whole decoded header may take a hundred times the memory of its bytes.
         .header =
             bgs::Header{.service_id = header.service_id, .token = header.token, .is_response = header.is_response},
         .bytes = to_bytes(message),

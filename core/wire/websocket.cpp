@@ -13,7 +13,7 @@ constexpr std::size_t close_status_size = 2;
 constexpr std::uint16_t protocol_error_status = 1002;
 constexpr std::uint16_t invalid_text_status = 1007;
 
-/// Ends an idle wait, whose waker is checked only while the socket is empty. Constant pings would prevent that.
+/// An idle wait ends after this many pings, since its waker is checked only while the socket is empty.
 constexpr int most_pings_while_idle = 64;
 
 tl::unexpected<CoreError> closed_by_peer()

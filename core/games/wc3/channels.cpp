@@ -236,7 +236,7 @@ void JoinedChannels::close(JoinedChannel& channel, Successor successor, Activiti
     activities.push_back({Wc3Activity::ChannelLeft{roster.slot, std::move(roster.name), std::move(roster.members)}});
 }
 
-/// Members known before the service has sent the roster are not a roster.
+/// Changes don't count until the service has sent the channel's roster.
 void JoinedChannels::note_change(JoinedChannel& channel)
 {
     if (channel.has_roster())

@@ -52,7 +52,7 @@ CoreResult<> ChatState::apply_notification(classic::Method called, ByteView body
     if (is(method::cookie_update))
         return take_cookie(*this, body);
 
-    // These cannot fail.
+    // The remaining handlers can't fail.
     if (is(method::channel_removed))
         channels.on_channel_removed(body, activities);
     else if (is(method::subscribed))

@@ -61,7 +61,8 @@ public:
     /// For setting the timeout of `pump_inbound`, and for waking it.
     NativeClient& connection();
 
-    /// Lines that the service refused, or received after removing the user. Empty until all events have been taken.
+    /// Lines that the service refused, or that came too late because the user was removed from the channel. Empty until
+    /// all events have been taken.
     std::vector<Undelivered::Line> take_refused_lines();
 
     /// The remaining events. Call this when the connection has ended or is about to.

@@ -108,7 +108,7 @@ public:
 
     void field(Step step, std::string& text, TextForm const& form) { note(step, field(text, form), form.label, text); }
 
-    /// A field that isn't in the record but determines what follows. Writes `choice`, or returns the value read.
+    /// A field that determines what follows but isn't kept in the record. Writes `choice`, or returns the value read.
     template <typename T>
     T choose(T choice, NumberForm const& form)
     {
