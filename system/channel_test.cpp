@@ -45,7 +45,7 @@ TEST(Channel, SendReturnsARefusedMessage)
     EXPECT_EQ(*sender.send(std::make_unique<int>(3)).error(), 3);
 }
 
-TEST(Channel, WakesForQueuedMessagesForSendsAndForClosing)
+TEST(Channel, NotifiesTheReceiverOfEachMessageAndOfTheEnd)
 {
     auto channel = Channel<int>::unbounded();
     int wakes = 0;

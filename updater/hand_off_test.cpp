@@ -51,7 +51,7 @@ protected:
                         must(FileLock::wait_for(folder.path()))};
 };
 
-TEST_F(HandOff, StartsACopyOfTheAgentOnThePlan)
+TEST_F(HandOff, StartsACopyOfTheAgentWithTheInstallPlan)
 {
     auto const seen = folder / "seen";
     ASSERT_EQ(with_agent(fmt::format(R"(echo "$0 $*" > {0}; cp "$2" {0}.json; echo READY)", seen.string())),

@@ -108,7 +108,7 @@ TEST(HttpDissection, LimitsTheNumberOfRows)
     }
 }
 
-TEST(BytePreview, IsBounded)
+TEST(BytePreview, ShowsTextOrHexAndCutsLongContent)
 {
     std::string const letters(159, 'a');
     std::string const digits(64, '0');

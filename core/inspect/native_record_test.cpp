@@ -157,7 +157,7 @@ TEST(NativeValues, RenderAsJson)
     }
 }
 
-TEST(NativeValues, RenderAsRows)
+TEST(NativeValues, HaveARowForEachNestedValue)
 {
     using namespace sc2;
     auto const rows_of = [](NativeRecord const& record) {

@@ -72,7 +72,7 @@ TEST_F(Cache, ADamagedFileCountsAsNoCredential)
     EXPECT_EQ(loaded(), "(none)");
 }
 
-TEST_F(Cache, BoundsTheLength)
+TEST_F(Cache, RejectsEmptyAndTooLongCredentials)
 {
     auto const invalid = "credential cache has an invalid length";
     must(files::replace(older, {}));

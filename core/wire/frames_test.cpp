@@ -40,7 +40,7 @@ TEST(Frames, RoundTripWithTheShortestLengthField)
     }
 }
 
-TEST(Frames, AreRejectedByTheirHeader)
+TEST(Frames, WithAnInvalidHeaderAreRejected)
 {
     std::pair<char const*, char const*> const cases[] = {
         {"c2 00", "reserved frame bits are set"},

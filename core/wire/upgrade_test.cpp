@@ -108,7 +108,7 @@ TEST(Upgrade, ASlowResponseDoesNotExtendTheTimeout)
     EXPECT_TRUE(!upgraded && upgraded.error().is_timeout());
 }
 
-TEST(Upgrade, TheValuesOfAQueryAreNotShown)
+TEST(Upgrade, TheUriForTheProtocolViewerHasNoQueryValues)
 {
     EXPECT_EQ((UpgradeRequest{"edge:1", "/v1?t=secret=&secret&c2VjcmV0IQ=="}.shown_uri()),
               "wss://edge:1/v1?t=<redacted>&<redacted>&<redacted>");

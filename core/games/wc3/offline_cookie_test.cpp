@@ -38,7 +38,7 @@ TEST_F(OfflineCookie, IsKeptProtectedUntilItIsRemoved)
     EXPECT_EQ(stored(), "(none)");
 }
 
-TEST_F(OfflineCookie, HandlesUnexpectedFiles)
+TEST_F(OfflineCookie, ReadsAnUnprotectedFileButNoMalformedOne)
 {
     constexpr auto misshapen = "WC3 offline cookie has an invalid file shape";
     std::pair<std::string, std::string> const cases[] = {

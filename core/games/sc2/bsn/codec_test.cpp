@@ -151,7 +151,7 @@ TEST(BsnFiller, IsComputedFromTheLastWholeBytes)
     }
 }
 
-TEST_F(BsnCodec, ObfuscatedStructNeedsALayoutOrAnEnclosingReflection)
+TEST_F(BsnCodec, ObfuscatedStructWithoutAVerifiedWireOrderIsRefused)
 {
     auto const on = record().bits(1, 1);
     EXPECT_EQ(decoded(secretive, on).error().detail(),

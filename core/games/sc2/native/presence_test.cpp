@@ -195,7 +195,7 @@ TEST_F(Presence, GamesAreListedOnceWithTheNewestServerFirst)
     EXPECT_EQ(store.find_game(77), (GameInfo{5, 1'500'000'000, 77}));
 }
 
-TEST_F(Presence, GameInfoIsTracedOnRequest)
+TEST_F(Presence, PrintsGameInfoIfTheTraceVariableIsSet)
 {
     store = PresenceStore(Environment(Environment::Variables{{"OMBRIVANTEL_PRESENCE_TRACE", ""}}));
     store.register_fields({{{.handle = field::game_info}}});

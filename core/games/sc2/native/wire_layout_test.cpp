@@ -70,7 +70,7 @@ TEST(WireLayoutRegistration, ReportsWhichWireOrdersAreVerified)
         EXPECT_EQ(must(NativeProtocol::builtin().wire_layout_status(type_named(name))), status) << name;
 }
 
-TEST(CustomLayouts, ClubUserText)
+TEST(CustomLayouts, ClubUserTextHasAtMost4096BytesAndIsInboundOnly)
 {
     auto const with_text = [](std::string_view text) {
         return RecordBits(0, 0).bits(32, 0x8000'0005).bits(3, 0).text(13, text).zeros(136);

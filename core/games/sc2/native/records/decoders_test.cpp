@@ -41,7 +41,7 @@ TEST(TypedDecoders, ReadEachSpecimenExactlyToItsLastBit)
     }
 }
 
-TEST(TypedDecoders, ExistExactlyForTheRoutesOfTheSpecimens)
+TEST(TypedDecoders, ExistForEveryRouteWithASpecimenAndNoOther)
 {
     std::set<Route> shown;
     for (auto const& specimen : specimens()) {
