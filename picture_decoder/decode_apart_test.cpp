@@ -65,7 +65,7 @@ TEST(DecodeApart, LimitsMemoryAndProcessorTime)
     rusage swelling{};
     getrusage(RUSAGE_CHILDREN, &swelling);
 #ifdef __SANITIZE_ADDRESS__
-    constexpr long most_mebibytes = 256 * 9 / 8 + 64; // Plus the memory of the sanitizer itself.
+    constexpr long most_mebibytes = 256 * 9 / 8 + 64; // The sanitizer takes another eighth, and a fixed amount.
 #else
     constexpr long most_mebibytes = 256;
 #endif

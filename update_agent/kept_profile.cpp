@@ -25,7 +25,7 @@ struct Profiles {
         auto const value = former.text_or_empty(field);
         if (value != formerly_shipped.text_or_empty(field))
             return true;
-        // Every release sets the port of the front door, so the host decides whether the release leaves both empty.
+        // Every release sets the front door's port, even without a host. The port is then kept together with the host.
         bool const is_port = field.name == service_field::front_door_port.name;
         return !value.empty() && released.text_or_empty(is_port ? service_field::front_door_host : field).empty();
     }

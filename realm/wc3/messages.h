@@ -22,7 +22,7 @@ Message presence_batch(Players);
 Message line(Wc3Channel const&, Wc3Player const& speaker, std::string_view text);
 Message whisper(Wc3Player const& peer, std::string_view text);
 
-/// Adds or updates players who are friends, and removes the others.
+/// Adds or updates players who are friends, and removes the others from the client's friends list.
 Message friend_updates(Players);
 Message my_clan(Wc3Clan const&);
 Message clan_members(Wc3Clan const&, Players);
