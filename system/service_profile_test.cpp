@@ -13,7 +13,7 @@ using testing::HasSubstr;
 
 constexpr ServiceField host{"host"};
 
-TEST(ServiceProfile, PrefersTheNamedFileToTheUsersFileToTheInstalledFile)
+TEST(ServiceProfile, ReadsTheNamedFileOrElseTheUsersOrElseTheInstalledOne)
 {
     TemporaryFolder const folder;
     auto const host_in = [](Environment const& environment) {

@@ -203,7 +203,7 @@ TEST_F(Sc2Whispers, UnencodableNameFailsOnlyItsWhisper)
     EXPECT_THAT(settle(), ElementsAre(StartsWith("not to Long: ")));
 }
 
-TEST_F(Sc2Whispers, ReachMembersNamedByAStatusChange)
+TEST_F(Sc2Whispers, ReachMembersWhoseNameArrivedInAStatusChange)
 {
     settle_in();
     std::pair<char const*, WhisperTarget> const cases[] = {{"Orbital", stranger("Orbital")},
