@@ -8,7 +8,7 @@
 /// An exclusive lock among all processes, released by the destructor or when the process ends.
 class FileLock {
 public:
-    /// Both lock a folder or a file. A missing file is created.
+    /// Both functions lock a folder or a file. A missing file is created.
     static Result<FileLock> wait_for(Path const&);
     static Result<std::optional<FileLock>> take_if_free(Path const&);
 

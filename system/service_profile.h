@@ -69,7 +69,7 @@ public:
     static Result<ServiceProfile> load(Environment const&, Path const& resources);
     static Result<ServiceProfile> read(Path const& file);
 
-    /// These fail if the value is missing or malformed. The error names the field and the file.
+    /// These functions fail if the value is missing or malformed. The error names the field and the file.
     Result<std::string> text(ServiceField) const;
     Result<std::uint16_t> port(ServiceField) const;
     Result<std::uint64_t> number(ServiceField) const; ///< Decimal, or hexadecimal after "0x".

@@ -55,7 +55,7 @@ std::optional<T> parse_integer(std::string_view text, int base = 10)
 std::string float_text(double);
 std::string float_text(float);
 
-/// For debug output, where it must not look like an integer: "3.0", "0.1", "1e16", "2.5e-7".
+/// For debug output, where the number must not look like an integer: "3.0", "0.1", "1e16", "2.5e-7".
 std::string float_debug_text(double);
 
 /// The text in double quotes, with quotes, backslashes and invisible characters escaped, for debug output.

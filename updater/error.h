@@ -48,7 +48,7 @@ UpdateResult<T> at(Path const& path, Result<T> result)
     return std::move(result).map_error([&](Error const& error) { return UpdateError::io_at(path, error); });
 }
 
-/// The same for an error code from `std::filesystem`.
+/// Like the function above, but for an error code from `std::filesystem`.
 UpdateResult<> at(Path const&, std::error_code);
 
 } // namespace updater

@@ -28,7 +28,7 @@ struct GameInfo {
     bool operator==(GameInfo const&) const = default;
 };
 
-/// How many people advertise each server. Counts only fields that can be read in a single way.
+/// How many people advertise each server. Counts only fields with a single possible value.
 using GameInfoCounts = std::map<GameServer, std::uint64_t>;
 
 /// Reads label, epoch and advert from the end of a game-info field. The number of padding bits after them is unknown.
@@ -36,7 +36,7 @@ class FlaggedWordCursor {
 public:
     explicit FlaggedWordCursor(ByteView bytes) : bytes_(bytes) {}
 
-    /// Returns the next possible value, by rising padding.
+    /// Returns the next possible value. Each call assumes more padding bits than the one before.
     std::optional<GameInfo> next();
 
 private:
@@ -48,10 +48,10 @@ private:
 
 namespace sc2::presence {
 
-/// Every way to read a game-info field, by rising padding. Most fields have one.
+/// All possible values of a game-info field, the one with the fewest padding bits first. Most fields have just one.
 std::vector<GameInfo> game_info_candidates(ByteView field);
 
-/// The only way to read the field, or the one whose server most people advertise.
+/// The field's only possible value, or the one whose server most people advertise.
 std::optional<GameInfo> resolve_game_info(ByteView field, GameInfoCounts const&);
 
 } // namespace sc2::presence
