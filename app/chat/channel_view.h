@@ -8,7 +8,7 @@
 #include "ui/products/classic/transcript_rows.h"
 #include "ui/products/roster_panel.h"
 
-// Components shared by the windows of StarCraft: Remastered and Warcraft III.
+// Components shared by the games' windows.
 
 namespace app {
 

@@ -1,4 +1,4 @@
-// Which input has the focus, and what it keeps. StarCraft II stands in for all three games.
+// Tests which text input has the focus, and which text each keeps. StarCraft II stands in for all three games.
 
 #include "app/application/actions.h"
 #include "app/products/sc2/actions/conversations.h"
@@ -173,7 +173,7 @@ TEST_F(Inputs, EachTabKeepsItsDraft)
 
     be_put_out(1);
     ASSERT_EQ(selected_tab().title, "Pit");
-    EXPECT_EQ(typed(), "") << "until the user turns to Pit";
+    EXPECT_EQ(typed(), "") << "until the user picks Pit";
     window().key("enter");
     EXPECT_EQ(typed(), "for Pit");
     EXPECT_TRUE(window().shows("Not sent to Den: for Den"));
@@ -218,7 +218,7 @@ TEST_F(Inputs, TypingSkipsTheRestOfAGamesOpening)
 TEST_F(Inputs, ALineThatCannotBeSentNowStaysSelected)
 {
     report(session::ClientEvent::Failed{"the line broke"});
-    for (auto const* const line : {"hello", "hello again"}) { // Each replaces the one before.
+    for (auto const* const line : {"hello", "hello again"}) { // The second line replaces the first.
         window().type(line);
         window().key("enter");
         window().frame();
@@ -239,7 +239,7 @@ TEST_F(Inputs, AClickOnATabMayMoveALittle)
     EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).slot, 0);
 }
 
-TEST_F(Inputs, TheMenuPastesIntoTheComposerAndLeavesTypedTextToIt)
+TEST_F(Inputs, TheMenuPastesIntoTheComposerAndClosesWhenTheUserTypes)
 {
     install_application_actions();
     desktop().clipboard = "pasted";
@@ -358,7 +358,7 @@ TEST_F(Inputs, AnInputMethodWritesWhereKeysWould)
     chat(sc2::chat::RosterUpdate{{sample_member(50, "Juniper"), namesake}, true, 0});
     for (auto const& write : ways_to_write) {
         SCOPED_TRACE(&write - ways_to_write);
-        say("/w Juniper "); // That could be either.
+        say("/w Juniper "); // Two members have this name.
         write();
         EXPECT_EQ(typed(), "/w Juniper 지금");
 

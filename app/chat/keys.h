@@ -13,8 +13,9 @@ namespace app {
 bool handle_copy_key(toolkit::Event const&, ChatInputs const&, ui::TranscriptSelection const&,
                      std::function<std::vector<ui::RowText>()> const& rows);
 
-/// Enter sends the composer's line with `submit_line`, or focuses the composer if it is empty. Escape clears the
-/// roster's filter or an unfinished command; if there is none, it removes the focus. Called after all other handlers.
+/// Enter sends the composer's line with `submit_line`, focuses an empty composer, or reports text in the roster's
+/// filter as not sent. Escape clears the filter or an unfinished command; if there is neither, Escape removes the
+/// focus. Called after all other handlers.
 bool handle_input_key(OmbrivantelView&, toolkit::Event const&, std::function<bool()> const& submit);
 
 /// The arrow keys, Page Up, Page Down, Home and End move the roster's selection while the roster has the focus.

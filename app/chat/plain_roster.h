@@ -18,7 +18,7 @@ template <class Person>
 auto plain_roster_rows(std::vector<Person> const& members, std::string_view filter, auto const& matches,
                        auto const& place_of)
 {
-    // Names are compared without case first. Each is lowered only once, since every change sorts the whole channel.
+    // Names are compared without case first. Each is lowercased only once, since every change sorts the whole channel.
     using Key = std::tuple<bool, std::string, std::string_view>;
     std::vector<std::pair<Key, Person const*>> listed;
     auto const query = ui::filter_query(filter);

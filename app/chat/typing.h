@@ -7,7 +7,7 @@
 // Decides who reads what the user types. Text goes to the open whisper conversation, or else to the composer.
 //
 // The composer's line is for the audience that the user picked last: with a tab, with a command, or with Enter or a
-// click on the composer, which pick the channel in view. When another channel comes into view, or the user turns to a
+// click on the composer, which pick the channel in view. When another channel comes into view, or the user selects a
 // person, the composer is paused: it sends no chat until the user picks an audience again. The placeholder says how.
 // A line that wasn't sent appears in the transcript as "Not sent".
 
@@ -27,7 +27,7 @@ void pick_audience(OmbrivantelView&, Audience const&);
 /// Picks the channel in view as the audience, and focuses the composer.
 void resume_composer(OmbrivantelView&, toolkit::Window&);
 
-/// Stops chat lines until the user picks an audience. Called when the user turns to a person or a command fails, since
+/// Stops chat lines until the user picks an audience. Called when the user selects a person or a command fails, since
 /// the next line may not be meant for the channel.
 void pause_composer(OmbrivantelView&);
 
@@ -41,8 +41,8 @@ void submit_line(OmbrivantelView&, std::function<bool()> const& submit);
 /// Puts the beginning of a command into the composer, for the user to complete.
 void begin_command(OmbrivantelView&, toolkit::Window&, std::string_view = "/join ");
 
-/// Returns the composer's placeholder: `usual` if typed text goes to the channel in view, or else the keys that pick
-/// it.
+/// Returns the composer's placeholder: `usual` if typed text goes to the channel in view, or else which keys to press
+/// first.
 char const* composer_placeholder(OmbrivantelView&, char const* usual);
 
 } // namespace app

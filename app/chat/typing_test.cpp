@@ -58,7 +58,7 @@ struct GameWindow {
         window().advance(1s);
     }
 
-    /// Clicks the element that has this id in the window's game.
+    /// Clicks the element whose id is listed for this game.
     void click(PerProduct<toolkit::Id> const& ids) const
     {
         window().click(ids[index_of(game)]);

@@ -22,7 +22,7 @@ struct SeveringState {
     Instant started_at;
 };
 
-/// The entering screen, which is still drawn below the game's shell while that fades in.
+/// The screen of the entering animation, still drawn below the game's shell while the shell fades in.
 struct EnteredCurtain {
     ProductKind card;
     Instant since;

@@ -90,18 +90,18 @@ struct SocialModel {
     toolkit::Scroll results_scroll = toolkit::new_scroll();
     toolkit::Scroll conversation_scroll = toolkit::new_scroll();
 
-    /// Replaces the friends. Friends with the same name are shown with their numbers. Whispers that came under a
-    /// friend's character are merged into the friend's conversation.
+    /// Replaces the friends. Friends with the same name are shown by `full_name`. Whispers that carried only a friend's
+    /// character are merged into the friend's conversation.
     void set_friends(std::vector<SocialEntry>);
     /// Returns null if the person isn't a friend.
     SocialEntry const* friend_of(WhisperTarget const&) const;
     /// Returns a friend's own name and target, even if `peer` is only the friend's character. Returns other people
     /// unchanged.
     Addressee known_as(Addressee const& peer) const;
-    /// Returns the friend's entry, or a new entry for another person. People with the same name are shown with their
-    /// numbers.
+    /// Returns the friend's entry, or a new entry for another person. People with the same name are shown by
+    /// `full_name`.
     SocialEntry entry_of(Addressee const&) const;
-    /// Returns the friend's entry. Shows the number if another person in a conversation has exactly the friend's name.
+    /// Returns the friend's entry, shown by `full_name` if another person in a conversation has exactly the same name.
     SocialEntry entry_of(SocialEntry known_friend) const;
 
     /// Returns the conversation with this id, or else the one with this person, which is created if necessary.

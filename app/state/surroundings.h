@@ -16,7 +16,7 @@ class Client;
 
 namespace app {
 
-/// Keeps a sign-in window open. Its destruction closes the window and cancels a request without a reply.
+/// Keeps a sign-in window open. Releasing it closes the window, and cancels the request if there is no reply yet.
 using SignInWindow = std::shared_ptr<void>;
 
 using Recorders = std::unique_ptr<session::LiveFeedRecorderFactory>;
