@@ -150,7 +150,7 @@ public:
     Element hover(Fn<void(Refinement)>) const;
     Element pressed(Fn<void(Refinement)>) const;
 
-    // The pointer.
+    // Identity and pointer input.
     Element id(Id) const;
     Element cursor(Cursor) const; ///< the cursor shown at a press stays until the release
     Element on(Event::Type, Listener, Where = Where::Inside) const;
@@ -165,7 +165,7 @@ public:
     /// Clips and scrolls the children. Without a `ScrollState`, the scroll offset is stored under the element's id.
     Element scroll(std::shared_ptr<ScrollState> = {}, Axes = Axes::Vertical) const;
 
-    // The keyboard. A press doesn't move the focus by itself: a listener must call `Window::focus`.
+    // Keyboard input. A mouse press doesn't move the focus by itself: a listener must call `Window::focus`.
     Element focus(FocusHandle) const;
     Element on_key(Listener) const;
     Element key_context(std::string_view) const;

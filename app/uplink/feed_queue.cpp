@@ -82,7 +82,7 @@ FeedQueue::Load FeedQueue::next_load() const
     return load;
 }
 
-/// A sync run is sent in one batch, so that the page never shows half of it.
+/// A sync run, which `SyncStarted` begins, is sent in one batch, so that the public page never shows half of it.
 std::size_t FeedQueue::batch_len() const
 {
     auto const load = next_load();

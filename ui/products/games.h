@@ -42,7 +42,7 @@ struct GameProduct {
     std::string_view palette_label;
 
     toolkit::Color panel_rgba;
-    toolkit::Color status_rgba; ///< the shade under the title
+    toolkit::Color status_rgba; ///< the card's picture fades into this colour behind the title
     toolkit::Color focus;
     toolkit::Color glow_rgba;
     toolkit::Color ok;
@@ -85,7 +85,7 @@ struct GameCardTexts {
     bool operator==(GameCardTexts const&) const = default;
 };
 
-/// The name of a Battle.net region, if the id is that of one.
+/// The name of a Battle.net region, or none for an unknown id.
 std::optional<std::string_view> region_name(std::optional<std::uint32_t> region);
 
 } // namespace ui

@@ -13,7 +13,7 @@ namespace {
 constexpr float miter_limit = 4;
 /// A picture drawn larger than this is stretched by the renderer.
 constexpr float longest_scaled_side = 4096;
-/// In widths of the border.
+/// Multiples of the border's width.
 constexpr double dash_length = 3, dash_gap = 2;
 
 /// Tells the kinds of cached drawings apart.

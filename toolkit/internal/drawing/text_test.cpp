@@ -154,7 +154,7 @@ TEST(Text, StackedMarksAreClippedToTheirRow)
     EXPECT_FALSE(is_blank({0, 60, 40, 20}));
 }
 
-TEST(Text, EqualTextsKeepTheirColoursAndLaterRunsChangeOnlyWhatTheySet)
+TEST(Text, SameStringCanHaveDifferentColoursAndLaterRunsChangeOnlyWhatTheySet)
 {
     constexpr Color red = rgb(0xff0000), green = rgb(0x00ff00), blue = rgb(0x0000ff);
     TestWindow window([=](Window&) {

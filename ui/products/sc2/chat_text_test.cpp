@@ -18,7 +18,7 @@ std::string bracketed(std::string text, auto const& links)
     return text;
 }
 
-TEST(ChatLinks, WebLinksExcludeSurroundingPunctuationAndHiddenHosts)
+TEST(ChatLinks, WebLinksExcludeSurroundingPunctuationAndDisguisedHosts)
 {
     std::pair<std::string, char const*> const cases[] = {
         {"see www.example.org.", "see [www.example.org]."},

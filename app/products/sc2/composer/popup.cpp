@@ -36,7 +36,7 @@ constexpr Colors blue{palette::text_bright, palette::hovered_ground, palette::se
                       palette::accent_light};
 constexpr Colors violet{rgb(0xf3e6ff), rgba(0x50287859), rgba(0x50287899), palette::whisper};
 
-/// What the parts of a row have in common.
+/// How a row is drawn. The part of its name that matches `query` is underlined.
 struct RowLook {
     Colors colors;
     std::string_view query;

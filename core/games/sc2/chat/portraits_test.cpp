@@ -25,7 +25,7 @@ Portraits wanting(std::uint64_t count)
     return portraits;
 }
 
-TEST(Portraits, RewardIdFollowsTheMarker)
+TEST(Portraits, RewardIdIsReadFromTheBytesAfterThePortraitMarker)
 {
     std::pair<char const*, std::optional<std::uint32_t>> const cases[] = {
         {"c3 12", 0x189},
@@ -50,7 +50,7 @@ TEST(Portraits, TableIsReadFromItsFile)
               R"(not a reward id, an atlas and a cell: "4 5")");
 }
 
-TEST(Portraits, LimitReadsInFlightPerBurstAndPerSecond)
+TEST(Portraits, LimitUnansweredReadsAndReadsPerSecond)
 {
     auto portraits = wanting(30);
     auto const read_and_answer = [&](Instant now) {

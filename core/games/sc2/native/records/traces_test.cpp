@@ -110,7 +110,7 @@ TEST(RecordTraces, NestSchemaValuesBelowTheirField)
 )");
 }
 
-TEST(RecordTraces, ShowAFriendUpdateAtTheDepthOfItsList)
+TEST(RecordTraces, ShowFriendUpdatesAtTheSameDepthAsTheirList)
 {
     EXPECT_EQ(traces_of("friend's presence"), R"(
 0 value 11..160 <FriendsPage> 2 fields
