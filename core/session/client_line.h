@@ -24,14 +24,15 @@ public:
 
     // For undelivered lines of the user: a `SendChat`, `Whisper` or `ScrSetStatus`. Other commands are dropped.
 
-    /// Whether the present audience is the one that the user saw. If not, the line goes back to the user.
+    /// Whether the present audience is the one that the user saw. If not, refuses the line.
     bool reaches(Audience const& seen, std::string_view key_there, SessionCommand const& line);
-    /// Returns an undelivered line to the user.
+    /// Reports the line as `LineRefused` or `WhisperRefused`.
     void refuse(SessionCommand const&);
-    /// For games whose service replies to each request. A failure is reported, and the line goes back to the user. A
-    /// lost connection is returned, to end the session; the line goes back after that.
+    /// For games whose service replies to each request. After a failure, reports the error and refuses the line. If the
+    /// connection was lost, calls `lose` instead and returns the error, which ends the session.
     CoreResult<> settle(SessionCommand, CoreResult<> const& result);
-    /// Keeps a line lost with the connection, until the client knows that the session has ended.
+    /// Keeps a line that was lost with the connection. `refuse_what_was_lost` refuses the line once the session has
+    /// ended.
     void lose(SessionCommand command) { lost_.push_back(std::move(command)); }
     void refuse_what_was_lost();
 

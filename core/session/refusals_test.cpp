@@ -33,7 +33,7 @@ struct UserWords : testing::TestWithParam<ProductKind>, RealmTestBed {
 
     void say(std::string text) { client.say(std::move(text), slot); }
 
-    /// The lines refused until the client is told, with this epoch, that it is offline.
+    /// Returns the lines that are refused before the first `Stage` event with this epoch.
     Words refused_until_offline(Epoch epoch)
     {
         for (Words refused;;) {

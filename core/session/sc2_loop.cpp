@@ -137,7 +137,7 @@ private:
         return fail(application_closed_error());
     }
 
-    /// Keeps undelivered lines for the user: those without a confirmation, and whispers to names still being looked up.
+    /// Calls `lose` for undelivered lines: refused or unconfirmed ones, and whispers to names still being looked up.
     void give_words_back()
     {
         for (auto& event : chat_.take_events())
@@ -246,7 +246,7 @@ private:
     Chore time_data_{time_data_interval, clock_.now() + time_data_interval};
     Chore recorder_tick_{recorder_interval, clock_.now() + recorder_interval};
     Chore lobby_probe_{lobby_probe_interval, clock_.now()};
-    /// The command that waits for `catch_up`. If the connection is lost meanwhile, the command goes back to the user.
+    /// The command that waits for `catch_up`. If the connection is lost meanwhile, `lose` is called for the command.
     std::optional<Command> unsent_;
     bool has_settled_ = false;
     bool running_ = true;

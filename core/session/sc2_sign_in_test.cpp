@@ -155,7 +155,7 @@ TEST_F(Connecting, TheWatchdogWaitsForTheUserButNotForTheServer)
                 testing::ContainsRegex(R"(accepted the connection but never answered the sign-in\.?\) Offline)"));
 }
 
-TEST_F(Connecting, IsCapturedAgainAfterASignOutWithoutTheOldSession)
+TEST_F(Connecting, AfterASignOutOnlyTheNewConnectionIsCaptured)
 {
     client.connect();
     inspect::capture_store().forget_account();

@@ -20,7 +20,7 @@ public:
 
     // Called by the network thread
     void cover_this_thread() const { interruption_.cover_this_thread(); }
-    /// The network thread has received the sign-out's command.
+    /// Called for each `SignOut` command that the network thread receives.
     void reopen();
     /// Calls `write` to store data of the account. While the latch is closed, the account is being signed out, and
     /// nothing is stored.

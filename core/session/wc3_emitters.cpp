@@ -9,7 +9,7 @@ namespace session {
 void Wc3Emitters::emit_wc3_chat_activity(wc3::Activities activities)
 {
     for (auto& activity : activities) {
-        // The recorder drops a channel's lines until it has the roster, so that must not wait.
+        // The recorder drops a channel's lines until it has the roster, so the roster must not wait.
         if (std::holds_alternative<wc3::Wc3Activity::ChannelEntered>(activity.what))
             roster_pause.end();
         recorder_.on_wc3_activity(activity);

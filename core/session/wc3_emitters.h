@@ -6,7 +6,7 @@
 
 namespace session {
 
-/// Report changes of a Warcraft III session to the recorder, and then to the client. Without changes, each call costs
+/// Reports changes of a Warcraft III session to the recorder, and then to the client. Without changes, each call costs
 /// only a comparison or two.
 class Wc3Emitters {
 public:

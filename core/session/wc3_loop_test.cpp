@@ -149,7 +149,7 @@ TEST_F(Wc3Loop, ARefusedLeaveReportsTheChannelAgain)
     EXPECT_EQ(lines_until(client, "at 0"), Words{"left Town Square at 0"});
 }
 
-TEST_F(Wc3Loop, FriendsAndClanArriveAndFollowChanges)
+TEST_F(Wc3Loop, FriendsAndClanAreReportedAtSignInAndAfterChanges)
 {
     client.send(Command::Connect{});
     client.sign_in_on_the_web(client.await<ClientEvent::WebSignIn>().request);
@@ -262,7 +262,7 @@ struct Listening final : LiveFeedRecorder, LiveFeedRecorderFactory {
     Words& heard;
 };
 
-TEST_F(Wc3Loop, TheRecorderHearsChatRostersHeartbeatsAndTheEnd)
+TEST_F(Wc3Loop, RecorderReceivesChatRostersHeartbeatsAndTheEnd)
 {
     Words heard;
     {
