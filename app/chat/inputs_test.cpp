@@ -230,7 +230,7 @@ TEST_F(Inputs, ALineThatCannotBeSentNowStaysSelected)
     EXPECT_EQ(typed(), "");
 }
 
-TEST_F(Inputs, AClickOnATabMayMoveALittle)
+TEST_F(Inputs, ASmallMovementDuringAClickOnATabIsNoDrag)
 {
     join("Den", 1);
     auto const general = window().middle_of({"channel-tab", sc2_ui().tabs.open.at(0).tab_id});
@@ -252,7 +252,7 @@ TEST_F(Inputs, TheMenuPastesIntoTheComposerAndClosesWhenTheUserTypes)
     EXPECT_FALSE(window().has("menu"));
 }
 
-TEST_F(Inputs, APanelOpensAgainWhileItCloses)
+TEST_F(Inputs, AClosingPanelCanBeReopened)
 {
     say("/w Ilka hello");
     window().advance(1s);

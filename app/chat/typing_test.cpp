@@ -247,7 +247,7 @@ TEST(Typing, ReachesTheAudienceThatTheUserPicked)
         check(StarCraft2, c);
 }
 
-TEST(Typing, ReachesTheChannelOnceTheUserDoesWhatTheComposerSays)
+TEST(Typing, ReachesTheChannelAfterTheKeysNamedInThePlaceholder)
 {
     auto const check = [](ProductKind kind, Act const& c) {
         SCOPED_TRACE(std::string(display_name(kind)) + ", " + c.name);

@@ -74,7 +74,7 @@ PictureCache::Picture* PictureCache::ask_for(Key const& key)
 {
     auto known = pictures_.find(key);
     if (known == pictures_.end()) {
-        // A picture that has to wait is asked for again in the frame after another download has ended.
+        // Each download that ends requests a frame, and that frame asks for the missing pictures again.
         if (!web_ || downloads_ == most_downloads_at_once)
             return nullptr;
         known = pictures_.emplace(key, Picture{.download = start_download(key)}).first;

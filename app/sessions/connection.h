@@ -17,7 +17,7 @@ bool is_queued(OmbrivantelView const&, ProductKind);
 
 /// If another game's sign-in window is open, waits until that window closes: the user may be typing there.
 void open_sign_in_window(OmbrivantelView&, session::WebSignInRequest);
-/// Another game's sign-in window stays open.
+/// Closes this game's sign-in window and opens the next one in the queue. Another game's window stays open.
 void close_sign_in_window(OmbrivantelView&, ProductKind);
 
 /// Resets a game's state once its connection attempt or session has ended. Sends nothing to the worker.

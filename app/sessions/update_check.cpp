@@ -61,8 +61,8 @@ void take_startup_answer(OmbrivantelView& view, bool is_offer)
         release_deferred_connection(view);
 }
 
-/// Only an offer opens a dialog that the user has closed or never asked for. The failure of a startup check that has
-/// timed out and progress that arrives after a cancel don't.
+/// Only an offer opens a dialog that the user has closed or never asked for. Late news, such as progress after a
+/// cancel, leaves the dialog closed.
 void show_or_close(OmbrivantelView& view, UpdateNews news, bool is_offer)
 {
     auto& dialog = view.update_dialog;

@@ -35,7 +35,7 @@ struct LiveFeedMember {
 
     /// The sender of a message: only handle, name, clan tag and portrait.
     static LiveFeedMember from_channel_member(sc2::chat::MemberEntry const&);
-    /// A member of a roster: with presence, `is_local` and `joined_order` as well.
+    /// A member of a roster, who also has a presence, `is_local` and `joined_order`.
     static LiveFeedMember from_channel_member(sc2::chat::MemberEntry const&, bool is_local, std::uint64_t joined_order);
 
     bool operator==(LiveFeedMember const&) const = default;

@@ -119,7 +119,7 @@ private:
         return card.render();
     }
 
-    /// `positions` has the position in the entry of each person whom the row draws. Empty if the row draws all of them.
+    /// `positions` selects the people of the entry whom the row draws. Empty if the row draws all of them.
     MembershipNotice notice(Id id, size_t row, std::vector<size_t> positions = {}) const
     {
         auto select = [view = view_, tab = channel_.tab_id, number = number(row),

@@ -23,7 +23,7 @@ struct Dialog {
 /// still be moved and closed.
 toolkit::Element modal_layer(OmbrivantelView&, toolkit::Window&, Dialog const&);
 
-/// Returns `roomy` if that size leaves the title bar free, and else a size that does so in the smallest window.
+/// Returns `roomy` if that size leaves the title bar free, or else a size that does so in the smallest window.
 toolkit::Size size_to_fit(toolkit::Window const&, toolkit::Size roomy);
 
 } // namespace app::dialogs

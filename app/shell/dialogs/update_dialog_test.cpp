@@ -236,7 +236,7 @@ TEST_F(UpdateDialogs, EscapeClosesTheUpdateDialogBeforeTheWarningBelow)
     EXPECT_TRUE(window().has("warning-modal"));
 }
 
-TEST(UpdatePreview, ClosesWithoutAnEngine)
+TEST(UpdatePreview, ClosesWithoutAnUpdateEngine)
 {
     PreviewClient client("OMBRIVANTEL_PREVIEW_UPDATE");
     client.window().click("update-primary");

@@ -20,7 +20,7 @@ GamesPicker picker_in(Mode mode, std::vector<std::string> codes = {"S2", "S1", "
     return picker;
 }
 
-TEST(GamesMode, EachTransitionEndsInIdleAtItsTime)
+TEST(GamesMode, EachTransitionEndsInIdleAfterItsLength)
 {
     std::pair<Mode, Duration> const cases[] = {
         {Mode::Reveal{start}, 1310ms},
