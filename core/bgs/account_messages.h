@@ -104,7 +104,7 @@ struct SecurityStatus {
     static proto::Schema const schema;
 };
 
-/// Every `program` in here is a `program_number`.
+/// Here and in the nested messages, `program` is a game's `program_number`.
 struct AccountState {
     std::optional<AccountLevelInfo> account_level_info;
     std::optional<PrivacyInfo> privacy_info;

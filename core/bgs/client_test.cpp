@@ -119,7 +119,7 @@ TEST_F(Rpc, RejectsExhaustedTokensAndOversizedHeaders)
               "bgs protocol error: RPC header exceeds the 16-bit frame prefix");
 }
 
-TEST(AccountSummary, CountsEachGameAccountOnTheFirstRecordOfItsGame)
+TEST(AccountSummary, OnlyTheFirstRecordOfAGameHasItsGameAccountCount)
 {
     AccountState const state{
         .game_level_info = {{.is_trial = true, .name = "StarCraft II", .program = 0x5332},

@@ -106,7 +106,7 @@ struct Outlines {
         return std::visit([](auto const& alternative) { return of(alternative); }, value);
     }
 
-    // Values of the schema.
+    // Generic values, decoded by the schema.
 
     static Outline of(BsnValue const& r)
     {
