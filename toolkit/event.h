@@ -13,16 +13,16 @@ class Window;
 enum class Button : uint8_t { None, Left, Middle, Right };
 enum class Cursor : uint8_t { Arrow, Hand, Text, ResizeX, ResizeY, Forbidden };
 
-/// What a listener hears. The window draws a new frame after any listener has run.
+/// An input event, as listeners get it. The window draws a new frame after any listener has run.
 ///
-/// The pointer reaches every element under it, siblings too, down to the first one that occludes: first their
-/// `capture` listeners back to front, then the others front to back, until one calls `stop`. `Outside` and
-/// `Anywhere` listeners hear the event afterwards, stopped or not.
+/// Pointer events go to all elements under the pointer, siblings too, from the front to the first one that occludes.
+/// Their `capture` listeners are called first, back to front, then the others, front to back, until one calls `stop`.
+/// `Outside` and `Anywhere` listeners are called afterwards, even if the event was stopped.
 ///
-/// A key goes to: an input method that is composing; bindings without a context; `capture` listeners from the root
-/// inwards; key listeners from the focused element outwards; bindings of key contexts; the focused text input.
-/// The root hears keys even when nothing has the focus. Where an input method sends text without a key, the first text
-/// of each composition is heard as one.
+/// Keys are offered in this order: to an input method that is composing; to bindings without a context; to `capture`
+/// listeners from the root inwards; to key listeners from the focused element outwards; to bindings of key contexts; to
+/// the focused text input. The root gets keys even when nothing has the focus. If an input method sends text without a
+/// key, listeners get the first text of each composition as a key.
 struct Event {
     enum Type : uint8_t {
         Press,
@@ -47,7 +47,7 @@ struct Event {
     std::string_view typed; ///< the text that the key would insert, if any
     uint64_t payload = 0;   ///< of a drag
 
-    // About the element that hears the event:
+    // About the element whose listener is called:
     Rect bounds;
     bool inside = false;   ///< the pointer is over the element and nothing occludes it
     bool slipped = false;  ///< the element has just moved under the pointer, so the user may have aimed at another

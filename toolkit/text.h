@@ -45,8 +45,9 @@ struct Run {
     std::optional<Cursor> cursor; ///< over these characters
 };
 
-/// Text that wraps at its box. Bytes that are not UTF-8 are drawn as question marks. Its direction is left to right,
-/// whatever the script of a name in it. From byte `quote` on, the first letter of the quoted message decides.
+/// Text that wraps at its box. Bytes that are not UTF-8 are drawn as question marks. The text runs from left to right,
+/// even if it begins with a right-to-left name. From byte `quote` on, a quoted message takes the direction of its first
+/// letter.
 Element text(std::string_view, Items<Run> = {}, size_t quote = std::string_view::npos);
 
 /// One line of text, measured and ready for `Painter::line`. Its first letter decides its direction. Offsets are bytes.

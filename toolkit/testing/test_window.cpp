@@ -106,7 +106,7 @@ bool TestWindow::is_open() const
     return !scene_.expired();
 }
 
-// Looking.
+// What the window shows.
 
 Node const* TestWindow::require(Id id) const
 {

@@ -36,7 +36,7 @@ public:
     TestDesktop& desktop() const;
     bool is_open() const;
 
-    // Looking.
+    // What the window shows.
     bool has(Id) const;
     /// Whether the element exists and is at least partly visible.
     bool is_in_sight(Id) const;

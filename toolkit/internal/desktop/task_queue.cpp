@@ -14,7 +14,7 @@ Task TaskQueue::schedule(Instant due, std::optional<Duration> interval, std::fun
 {
     auto timer = std::make_shared<Timer>(Timer{interval, std::move(work)});
     auto const place = timers_.emplace(due, timer);
-    // Only a timer that is due next wakes the loop. So typing, which restarts the blinking of the caret, doesn't.
+    // Only a timer that is due next wakes the loop. Restarting the caret's blinking at each letter doesn't.
     std::lock_guard const lock(mutex_);
     if (wake_ && place == timers_.begin())
         wake_();

@@ -31,8 +31,8 @@ constexpr std::array typefaces{
     Typeface{"monospace", "DejaVu Sans Mono"},
 };
 
-/// Draws arrows, ticks and boxes in this face; other scripts use the system's fonts. The face isn't part of each font
-/// description, because Pango also asks for every font by its name alone: with a rule, one search serves both.
+/// Draws arrows, ticks and boxes in DejaVu Sans; other scripts use the system's fonts. If each font description named
+/// this face instead, Pango would search twice: by the description, and by the name of the font alone.
 constexpr char const* fallback_rule = R"(<fontconfig><match>
     <test name="family" qual="all" compare="not_eq"><string>emoji</string></test>
     <edit name="family" mode="append_last" binding="strong"><string>DejaVu Sans</string></edit>
@@ -121,7 +121,7 @@ Face load_face(Family family, int pango_size, int weight, bool italic)
         description, static_cast<PangoWeight>(std::clamp<int>(weight, PANGO_WEIGHT_THIN, typeface.heaviest)));
     pango_font_description_set_style(description, italic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
 
-    // Pango's own metrics would lay out a sample text, and for that search the system's fonts twice more.
+    // Pango's own metrics would lay out a sample text, which searches the system's fonts twice more.
     if (GRef<PangoFont> const font{pango_context_load_font(text_context(), description)}) {
         hb_font_extents_t extents{};
         hb_font_get_extents_for_direction(pango_font_get_hb_font(font.get()), HB_DIRECTION_LTR, &extents);

@@ -6,7 +6,7 @@
 
 #include <vector>
 
-/// Creates GSK render nodes from the toolkit's types. Functions that take a node return it if nothing is to be done.
+/// Creates GSK render nodes from the toolkit's types. Functions that take a node return it if it needs no change.
 namespace toolkit::render {
 
 GdkRGBA to_rgba(Color);

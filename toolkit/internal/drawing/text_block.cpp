@@ -17,7 +17,7 @@ constexpr float ordinary_overhang = 0.25f;
 /// A character and its replacement, which has the same number of bytes.
 using StandIn = std::pair<std::string_view, std::string_view>;
 
-/// Not drawn: they would show untrusted text in another order than the one that is opened, sent or copied.
+/// Not drawn: with them, untrusted text could look different from the text that is opened, sent or copied.
 constexpr char const* direction_controls[] = {"\u202a", "\u202b", "\u202c", "\u202d", "\u202e",
                                               "\u2066", "\u2067", "\u2068", "\u2069"};
 constexpr std::string_view word_joiner = "\u2060";
@@ -115,7 +115,7 @@ Owned<PangoAttrList, pango_attr_list_unref> attributes_of(StyledText const& styl
             attribute->end_index = static_cast<guint>(to_layout(styled, piece.end));
             pango_attr_list_insert(list.get(), attribute);
         };
-        // These colours are not drawn. They only differ, so that Pango starts a new run at each piece.
+        // A different colour for each piece makes Pango start a new run there. These colours are never drawn.
         add(pango_attr_foreground_new(++number, 0, 0));
         if (piece.family || piece.weight || piece.italic) {
             Face const& own = face(piece.family.value_or(style.family), style.size,

@@ -105,7 +105,7 @@ bool GtkInputMethod::deliver_earlier_events()
     return resets_ == resets;
 }
 
-// Text that no text input takes, such as a shortcut, resets the composition.
+// `commit` and `show_preedit` reset the composition if no text input takes the text, as after a shortcut.
 
 void GtkInputMethod::commit(char const* text)
 {

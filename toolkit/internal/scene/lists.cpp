@@ -47,7 +47,7 @@ float item_width(Node const& list)
 Node& make_slot(Node& list, Element item, uint64_t key)
 {
     Element slot = div().child(item);
-    // An item with an id keeps its state when it moves. Without one, the id of the slot tells it from its neighbours.
+    // An item with an id keeps its state when it moves. An item without one is identified by its slot's id.
     if (!item || !item.node()->id)
         slot.id({"item", key});
     slot.node()->parent = &list;

@@ -42,7 +42,7 @@ bool is_within(Node const* node, Node const& ancestor)
     return node != nullptr;
 }
 
-/// Some boxes scroll by themselves, others listen to the wheel.
+/// Whether the box can scroll or listens to the wheel.
 bool follows_wheel(Node const& box)
 {
     ScrollState const* const scroll = box.scroll();
@@ -66,7 +66,7 @@ std::vector<Node*> Pointer::nodes_under(Event::Type type) const
         return under;
     for (size_t index = regions_.size(); index > 0; --index) {
         Node& node = *regions_[index - 1];
-        // Going backwards, a node comes right after its descendants: if one of them was hit, it was the last.
+        // In this order, a node comes right after its descendants. So if one was hit, it is the last in `under`.
         bool const through_child = !under.empty() && is_within(under.back(), node);
         if (!through_child && !node.visible_bounds().contains(*position_))
             continue;

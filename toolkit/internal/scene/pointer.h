@@ -41,7 +41,7 @@ private:
 
     std::vector<Node*> nodes_under(Event::Type) const;
     std::vector<uint64_t> keys_around_pointer() const;
-    /// `reaches` is whether the user has aimed at the hovered nodes: not after a new frame or a move during a press.
+    /// `reaches` tells whether the user has aimed at the hovered nodes, which a new frame or a drag doesn't imply.
     void update_hover(bool reaches);
     size_t send(Event&, std::span<Node* const> under);
     void send_as(Event::Type, Event, std::span<Node* const> under);

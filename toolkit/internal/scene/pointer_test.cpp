@@ -31,7 +31,7 @@ protected:
     TestWindow window{[this](Window&) { return view_(); }, 200, 100};
 };
 
-TEST_F(Pointing, PressesAreCapturedInwardsThenHeardFrontToBack)
+TEST_F(Pointing, APressGoesToCaptureListenersThenToTheOthersFrontToBack)
 {
     show([this] {
         return div()
@@ -206,7 +206,7 @@ TEST_F(Pointing, ADragCarriesItsPayloadHoldsItsCursorAndIsNoClick)
     EXPECT_EQ(journal.take(), "release click") << "a wobble is no drag";
 }
 
-TEST_F(Pointing, TheWheelScrollsTheInnermostScrollableBoxEvenBehindAThumb)
+TEST_F(Pointing, TheWheelScrollsTheInnermostScrollableBoxEvenBehindAScrollbar)
 {
     Scroll const outer = new_scroll(), inner = new_scroll();
     float inner_content = 300;

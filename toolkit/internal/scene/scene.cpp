@@ -183,7 +183,7 @@ void Scene::handle_pointer(Event event)
         if (event.type == Event::Press && event.button == Button::Right && pointer_.area() == Area::Drag)
             show_menus(event.position());
     }
-    // Drawn at once, so that only elements moved by the wheel count as scrolled to the pointer.
+    // Draws the new frame at once, so that only elements moved by the wheel count as scrolled to the pointer.
     if (event.type == Event::Wheel) {
         catch_up();
         pointer_.reach_scrolled();
@@ -240,7 +240,7 @@ bool Scene::handle_key(Event event)
         show_menus(keyboard_menu_corner);
         return true;
     }
-    // A listener that moved the focus to a text input and let the key pass wants it typed there.
+    // If a listener moved the focus to a text input without stopping the key, the key is typed there.
     if (focused_ != focused_before)
         catch_up();
     text_heard_ |= input_ && !event.typed.empty();

@@ -40,7 +40,7 @@ public:
     void activate() override { host_->activate(); }
     void close() override;
 
-    // For the host.
+    // Called by the host.
     void attach(std::unique_ptr<WindowHost> host) { host_ = std::move(host); }
     WindowHost& host() { return *host_; }
     WindowOptions const& options() const { return options_; }
@@ -60,8 +60,8 @@ public:
     std::vector<Node*> focus_path() const;
     /// The handler of the focused text input, if any.
     std::shared_ptr<InputHandler> const& input() const { return input_; }
-    // Text from an input method goes into the focused text input. Listeners get the first text of each composition as a
-    // key event, unless they have had its key already: the key may be a shortcut or move the focus. `compose` and
+    // Text from an input method goes into the focused text input. The first text of a composition may be a shortcut or
+    // move the focus, so listeners first get it as a key event, unless they already got the key itself. `compose` and
     // `commit` return false if no text input takes the text.
     /// Shows unfinished text, with the caret at this offset in UTF-16 units.
     bool compose(std::string_view, size_t caret);
@@ -73,7 +73,7 @@ public:
     /// Lets the input method change the focused text input. Returns false if there is none.
     bool edit(std::function<void(InputHandler&)> const&);
 
-    // For the steps of a frame and the listeners.
+    // Used while a frame is built or a listener runs.
     Arena& arena() { return arena_; }
     Renderer& renderer() { return *renderer_; }
     FrameCounts& counts() { return counts_; }
@@ -115,7 +115,7 @@ private:
 
     FocusHandle focused_;
     std::shared_ptr<InputHandler> input_;
-    bool text_heard_ = false; ///< listeners have had the next text of the input method as a key
+    bool text_heard_ = false; ///< listeners already got the input method's next text as a key
     Pointer pointer_{regions_};
     Instant last_pointed_;
     Tooltip tooltip_;
