@@ -8,7 +8,7 @@ namespace realm {
 
 enum class Residents {
     None,   ///< An empty world.
-    Quiet,  ///< Residents sit in their channels and act only when a test tells them to.
+    Quiet,  ///< Residents stay in their channels and act only when a test tells them to.
     Lively, ///< Residents talk, come and go, answer and invite.
 };
 

@@ -26,7 +26,7 @@ void print_profile_path(Path const& folder)
 
 Result<> serve_until_interrupted(Path const& folder)
 {
-    // Held until the profile is written, so that another process that finds the folder in use can name the profile.
+    // Locked until the profile is written. A second process in this folder waits for that, and prints its path.
     auto const starting_file = folder / "starting.lock";
     auto const serving_file = folder / "serving.lock";
     std::optional starting = TRY(FileLock::wait_for(starting_file));

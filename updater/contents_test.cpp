@@ -8,7 +8,7 @@
 namespace updater {
 namespace {
 
-TEST(Contents, FindsTheClientAsARegularFileAtMostFourLevelsDeep)
+TEST(Contents, FindsTheClientAsARegularFileAtMostThreeFoldersDeep)
 {
     TemporaryFolder const folder;
     auto const find = [&] { return find_application_dir(folder.path(), UpdatePlatform::WindowsX86_64); };

@@ -23,7 +23,7 @@ CoreResult<> serve(net::TcpStream tcp, net::Identity const& identity, std::vecto
     if (service == services.end())
         return fail(ServerSocket::turn_away(tls, "404 Not Found"));
 
-    // With joined framing, messages are only queued under the link's lock, and written without it.
+    // With `Framing::Joined`, the link queues messages under its lock, and writes them after releasing the lock.
     auto socket = TRY(ServerSocket::accept(tls, upgrade, std::nullopt, {.framing = Framing::Joined}));
     auto const key = TRY(classic::scramble_key_from_websocket_key(
         *http::find_header(upgrade.headers, "Sec-WebSocket-Key"), program_code(service->game.product), scrambler_salt));

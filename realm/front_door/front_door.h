@@ -14,7 +14,7 @@ public:
     /// Also writes the front door's addresses into the profile. `resources` has the web site's fonts and pictures.
     static Result<std::unique_ptr<FrontDoor>> open(Premises&, Path const& resources, HandOff);
 
-    /// Applies to clients that connect from now on.
+    /// Sets the behaviour towards clients that connect from now on.
     void follow(FrontDoorScript);
     void cut_connections() { rpc_->cut_connections(); }
 

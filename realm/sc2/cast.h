@@ -4,8 +4,8 @@ namespace realm {
 
 class Stage;
 
-/// Adds all residents and seats them in their channels. Tests rely on Kestrel (a friend in General), Halcyon (an
-/// offline friend) and Brick (a stranger in General).
+/// Adds all residents to their channels. Tests rely on Kestrel (a friend in General), Halcyon (an offline friend) and
+/// Brick (a stranger in General).
 void bring_in_cast(Stage&);
 
 } // namespace realm

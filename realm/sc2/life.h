@@ -12,7 +12,7 @@ namespace realm {
 /// Simulates the residents: they talk, come and go, greet visitors, answer and invite them.
 class Life : public Agenda {
 public:
-    /// The people who are on the stage now become the residents.
+    /// The residents are the people who are on the stage during this call.
     Life(Stage&, Clock const&);
 
     /// Schedules the residents' reactions to a request that has been answered.

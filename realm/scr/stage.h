@@ -32,7 +32,7 @@ public:
     ScrRoom& channel(std::string_view name);
     std::deque<ScrRoom>& channels() { return rooms_; }
 
-    /// Notifies only the other members. The player's client learns of it from the reply to its join request.
+    /// Notifies only the other members. The player's own client gets a reply to its join request.
     void enter(ScrPlayer&, ScrRoom&);
     void leave(ScrPlayer&);
     /// Removes the player as a channel operator would, and notifies that player too.
@@ -66,7 +66,7 @@ private:
 /// A chat line in the form that clients receive.
 scr::message::MessageReceived line_of(scr::ScrChatKind, ScrPlayer const& other_person, std::string const& text);
 
-/// Adds all residents. Those who are online sit in the public channel, and Kestrel is its operator.
+/// Adds all residents. Those who are online join the public channel, where Kestrel is the operator.
 void bring_in_cast(ScrStage&);
 
 } // namespace realm

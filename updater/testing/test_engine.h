@@ -22,7 +22,7 @@ public:
     explicit TestEngine(std::string const& public_key, Patience = {1h, 1h, 1h});
 
     void reply(std::string const& target, std::string bytes, Then = Then::Close);
-    /// Replies with a well-formed response.
+    /// Replies with this body and status 200.
     void serve(std::string const& target, std::string_view body);
     /// Serves a feed that offers this artifact at the server's archive address.
     void announce(AppcastArtifact, std::string version = "38", std::string display_version = "0.1.38");
