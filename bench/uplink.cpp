@@ -192,7 +192,7 @@ int main(int argc, char** argv)
     fmt::print("memory: {:.1f} MiB at first, {:.1f} after 11,000 more lines for the stalled service\n", settled,
                at_the_end);
 
-    // A full queue of these lines takes about 2 MiB; all of them would take 5.
+    // A full queue takes about 2 MiB. Without a limit, the 11,000 lines would take 5.
     bench::Verdict verdict;
     verdict.at_most("lines lost with a healthy service", lines_lost_with_a_healthy_service(), 0)
         .at_most("line with a stalled service / line with the link off", costs.ratio.median(), 1.2)

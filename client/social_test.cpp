@@ -121,7 +121,7 @@ TEST(RealClient, JoinsAPartyAndTellsTwoFriendsOfOneNameApart)
     user.display.click(user.main, accept_party_button);
     await_in_realm("the answer", [&] { return party_answered; });
 
-    // The first Abe is online now and takes the first row.
+    // Both friends are online now: `first` is in the first row and `second` in the second.
     user.open_conversation_in(second_row);
     user.client.say("for the second");
     await_in_realm("the second's whisper", [&] { return whispered_to == second.id; });

@@ -2,7 +2,7 @@
 //
 // It reads two lines from standard input: "fresh" or "usual", and the page's address. It writes one line to standard
 // output: "ticket " and the ticket, "cancelled", or "failed " and a text for the user. It ends after that line, or
-// when its input is closed, since then the client is gone.
+// when its input is closed, because the client has then ended.
 
 #include "system/descriptor.h"
 #include "system/folders.h"

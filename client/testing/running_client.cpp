@@ -102,7 +102,7 @@ void RunningClient::sign_in(std::string_view name)
 {
     auto const page = sign_in_page();
     display_.click(page, name_field);
-    display_.move(page, {0, 0}); // Over the name field, the pointer would select a game once the sign-in page closes.
+    display_.move(page, {0, 0}); // Otherwise the pointer would select a game once the sign-in page closes.
     display_.type(name);
     display_.key("Return");
     await_connection();

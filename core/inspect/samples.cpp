@@ -34,7 +34,7 @@ CoreResult<NativeCapture> capture_of(SampleJoin const& join)
         {0x1111'1111, 32}, // channel id
         {0x2222'2222, 32}, // owner
         {1, 4},            // channel type
-        {1, 1},            // it has a name
+        {1, 1},            // has a name
         {0, 16},           // region
         {0, 29},           // namespace
         {0, 2},            // the name is spelled out
@@ -43,7 +43,7 @@ CoreResult<NativeCapture> capture_of(SampleJoin const& join)
     Bits const after_the_name[] = {
         {0, 1}, // no configuration
         {0, 1}, // reserved
-        {1, 1}, // it has a token
+        {1, 1}, // has a token
         {join.token, 32},
     };
 

@@ -19,7 +19,7 @@ constexpr std::uint16_t switching_protocols = 101;
 
 struct Answer {
     std::string head;
-    /// The first frames, if they arrive in the same read.
+    /// Frames that arrived in the same read as the head.
     Bytes early;
 };
 

@@ -43,7 +43,7 @@ TEST(Upgrade, SendsHeadersInOrderAndKeepsBytesAfterTheResponse)
     EXPECT_EQ(must(socket.recv_binary()), to_bytes("z"));
 }
 
-TEST(Upgrade, TheFrontDoorIsStricterThanTheClassicEdge)
+TEST(Upgrade, RefusesIncorrectResponsesWithExceptionsForTheClassicEdge)
 {
     auto const of_size = [](std::size_t size) {
         auto const head = status + upgrade + accept + protocol + "X: ";
