@@ -78,7 +78,7 @@ TEST(Release, IsNotPublishedIfInvalidOrNotNewer)
 
     EXPECT_EQ(problem_of("0.1.38", address, ""), "(published)");
     for (auto const* const version : {"0.1.38", "0.2.9"})
-        EXPECT_THAT(problem_of(version, address, ""), HasSubstr("offers build 38 already"));
+        EXPECT_THAT(problem_of(version, address, ""), HasSubstr("already offers build 38"));
 }
 
 } // namespace

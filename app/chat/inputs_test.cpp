@@ -203,18 +203,6 @@ TEST_F(Inputs, TypingFocusesTheComposer)
     EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).audience, selected_tab().audience());
 }
 
-TEST_F(Inputs, TypingSkipsTheRestOfAGamesOpening)
-{
-    overlays::show_games_list(view());
-    window().advance(3s);
-    window().click({"game-card", index_of(ProductKind::StarCraft2)});
-    window().advance(500ms);
-    ASSERT_FALSE(view().shell_shown());
-    window().type("hello");
-    EXPECT_TRUE(view().is_shown(ProductKind::StarCraft2));
-    EXPECT_EQ(typed(), "hello");
-}
-
 TEST_F(Inputs, ALineThatCannotBeSentNowStaysSelected)
 {
     report(session::ClientEvent::Failed{"the line broke"});

@@ -270,6 +270,20 @@ TEST(Typing, ReachesTheChannelAfterTheKeysNamedInThePlaceholder)
         check(StarCraft2, c);
 }
 
+TEST(Typing, SkipsTheRestOfTheAnimationThatEntersAGame)
+{
+    ScriptedClient client;
+    client.connect();
+    client.window().advance(3s);
+    client.window().click({"game-card", index_of(StarCraft2)});
+    client.window().advance(500ms);
+    ASSERT_FALSE(client.view().shell_shown());
+
+    client.window().type("hello");
+    client.window().key("enter");
+    EXPECT_EQ(client.worker().take<SessionCommand::SendChat>().at(0).text, "hello");
+}
+
 /// Simulates an event that changes the channel in view: a reconnect, a removal from a channel, or a late join.
 void disturb(GameWindow const& game, std::uint64_t event, int number)
 {

@@ -5,6 +5,7 @@
 #include "app/sessions/notices.h"
 #include "app/sessions/update_check.h"
 #include "app/shell/dialogs/modal_layer.h"
+#include "app/shell/games/steps.h"
 #include "app/social/whispers.h"
 #include "app/state/overlays.h"
 #include "system/strings.h"
@@ -75,23 +76,30 @@ bool route_key(OmbrivantelView& view, Event const& event)
     return view.shell_shown() && view.active_surface().key(view, event);
 }
 
+/// Shows the game at once, so that typed text reaches its composer.
+void skip_entering_animation(OmbrivantelView& view)
+{
+    using Entering = GamesScreenMode::Entering;
+    if (auto const* const entering = view.games.mode.as<Entering>(); entering && !view.is_covered()) {
+        view.games.mode = Entering{entering->card, view.now() - Entering::length};
+        games_list::advance_mode(view.games, view.now());
+    }
+}
+
 } // namespace
 
 void handle_key_down(OmbrivantelView& view, Event const& event)
 {
     if (view.surroundings.environment.has("OMBRIVANTEL_TRACE"))
         trace_key(view, event);
+    if (!event.typed.empty())
+        skip_entering_animation(view);
     if (view.shell_shown())
         follow_typing(view, *event.window);
     if (route_key(view, event))
-        return event.stop();
-    using Entering = GamesScreenMode::Entering;
-    auto const* const entering = view.games.mode.as<Entering>();
-    if (!view.shell_shown() && entering && !event.typed.empty()) // Typing skips the rest of the entering animation.
-        view.games.mode = Entering{entering->card, view.now() - Entering::length};
-    else if (!view.shell_shown())
-        return;
-    focus_input_for(view, event);
+        event.stop();
+    else if (view.shell_shown())
+        focus_input_for(view, event);
 }
 
 } // namespace app::dialogs
