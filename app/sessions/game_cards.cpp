@@ -133,7 +133,7 @@ void refresh_all_game_cards(OmbrivantelView& view)
 void select_game(OmbrivantelView& view, ProductKind card, Instant now)
 {
     auto& games = view.games;
-    if (!games.mode.is<GamesScreenMode::Idle>() || !games.owns(card))
+    if (!games.mode.accepts_choice() || !games.owns(card))
         return;
     games.select(card, now);
     view.active_product = card;

@@ -76,11 +76,14 @@ bool route_key(OmbrivantelView& view, Event const& event)
     return view.shell_shown() && view.active_surface().key(view, event);
 }
 
-/// Shows the game at once, so that typed text reaches its composer.
-void skip_entering_animation(OmbrivantelView& view)
+/// Shows the game at once if the user types, so that the text reaches its composer. The keys that enter a game from the
+/// games list do nothing here, since they are often pressed twice.
+void skip_entering_animation(OmbrivantelView& view, Event const& event)
 {
     using Entering = GamesScreenMode::Entering;
-    if (auto const* const entering = view.games.mode.as<Entering>(); entering && !view.is_covered()) {
+    auto const* const entering = view.games.mode.as<Entering>();
+    bool const is_text = std::string_view("123 ").find(event.typed) == std::string_view::npos;
+    if (entering && is_text && !view.is_covered()) {
         view.games.mode = Entering{entering->card, view.now() - Entering::length};
         games_list::advance_mode(view.games, view.now());
     }
@@ -92,8 +95,7 @@ void handle_key_down(OmbrivantelView& view, Event const& event)
 {
     if (view.surroundings.environment.has("OMBRIVANTEL_TRACE"))
         trace_key(view, event);
-    if (!event.typed.empty())
-        skip_entering_animation(view);
+    skip_entering_animation(view, event);
     if (view.shell_shown())
         follow_typing(view, *event.window);
     if (route_key(view, event))

@@ -15,7 +15,6 @@ struct GamesScreenMode {
         static constexpr Duration length = 1310ms;
         Instant started;
     };
-    /// The only mode in which a game can be chosen.
     struct Idle {};
     struct Entering {
         static constexpr Duration length = 1800ms;
@@ -46,6 +45,8 @@ struct GamesScreenMode {
         return as<Phase>() != nullptr;
     }
 
+    /// Whether a game can be chosen now. The entrance animation doesn't keep a fast user waiting.
+    bool accepts_choice() const { return is<Idle>() || is<Reveal>(); }
     /// Whether the phase's animation has ended.
     bool is_settled(Instant now) const;
 

@@ -120,15 +120,10 @@ TEST_F(GamesScreen, LongErrorIsFullyReadableInTheSmallestWindow)
     EXPECT_EQ(window.bounds("games-flying-card"), window.bounds(card(StarCraft2)));
 }
 
-TEST_F(GamesScreen, KeysAreIgnoredUntilTheListHasAppeared)
+TEST_F(GamesScreen, KeysWorkWhileTheListStillAppears)
 {
     picker = GamesPicker({.live = false}, now());
     window.frame();
-    window.key("1");
-    window.key("right");
-    EXPECT_THAT(requests, IsEmpty());
-
-    window.advance(Mode::Reveal::length);
     for (auto const* key : {"enter", "right", "space", "3", "4", "left", "left", "enter", "2"})
         window.key(key);
     EXPECT_THAT(requests, ElementsAre("S2", "S1", "W3", "S2", "S1"));

@@ -45,7 +45,7 @@ bool severing_is_over(SeveringState const& severing, AccountStanding const& acco
     return account.name || (!busy && now - severing.started_at >= shortest_severing);
 }
 
-void handle_idle_key(GamesPicker& picker, std::string_view key, GamesActions const& actions, Instant now)
+void handle_choice_key(GamesPicker& picker, std::string_view key, GamesActions const& actions, Instant now)
 {
     if (key == "left" || key == "right")
         picker.move_selection(key == "left" ? -1 : +1, now);
@@ -94,8 +94,8 @@ void handle_key(GamesPicker& picker, std::string_view key, GamesActions const& a
     if (picker.screen != GamesScreenKind::GamesList) {
         if (key != "escape")
             picker.step_preview_state(now);
-    } else if (picker.mode.is<Mode::Idle>()) {
-        handle_idle_key(picker, key, actions, now);
+    } else if (picker.mode.accepts_choice()) {
+        handle_choice_key(picker, key, actions, now);
     } else if (auto const* entering = picker.mode.as<Mode::Entering>(); entering && key == "escape") {
         picker.mode = Mode::Leaving{ui::linear_progress(entering->started, now, full_retreat_after), now};
     }
