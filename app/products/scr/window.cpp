@@ -85,8 +85,9 @@ Element composer(OmbrivantelView& view)
     auto& inputs = view.scr_ui->inputs;
     auto const& channel = view.scr_ui->channel;
     inputs.composer->style = ui::scr::composer_style;
-    inputs.composer->set_placeholder(view.scr_ui->joined_channel() ? composer_placeholder(view, "Press Enter to chat")
-                                                                   : "Use /join to enter a channel");
+    bool const in_channel = channel && (!channel->left || !view.active_session().status.connected());
+    inputs.composer->set_placeholder(in_channel ? composer_placeholder(view, "Press Enter to chat")
+                                                : "Use /join to enter a channel");
     auto const box = ui::scr::composer_box(inputs.composer->render(), inputs.role() == InputRole::Composer);
     return inputs.as_composer(view, box, channel ? channel->transcript.selection : nullptr);
 }

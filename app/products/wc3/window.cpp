@@ -62,8 +62,9 @@ Element composer(OmbrivantelView& view)
     auto& inputs = view.wc3_ui->inputs;
     auto const* const tab = view.wc3_ui->tabs.shown();
     inputs.composer->style = ui::wc3::composer_style;
-    inputs.composer->set_placeholder(tab && tab->slot ? composer_placeholder(view, "Speak to the realm…")
-                                                      : "/join <realm> to enter a hall");
+    bool const in_channel = tab && (tab->slot || !view.active_session().status.connected());
+    inputs.composer->set_placeholder(in_channel ? composer_placeholder(view, "Speak to the realm…")
+                                                : "/join <realm> to enter a hall");
     auto const box = ui::wc3::composer_box(inputs.composer->render(), inputs.role() == InputRole::Composer);
     return inputs.as_composer(view, box, tab ? tab->transcript.selection : nullptr);
 }
