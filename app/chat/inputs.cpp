@@ -19,12 +19,12 @@ Element ChatInputs::as_composer(OmbrivantelView& view, Element box, std::shared_
         else if (!hovered && composer->focused() && composer->text().empty())
             current_window().focus({});
     });
-    auto const release_focus = [this](Event const& press) {
+    auto const release_focus = [this, view = &view](Event const& press) {
         if (!composer->focused() || press.stopped)
             return;
         press.window->focus({});
         if (composer->text() == "/join ") // Put there by the "+" button and never completed.
-            composer->clear();
+            cancel_command(*view);
     };
     box.on(Event::Press, release_focus, Where::Outside);
     return box.on_press([view = &view, selection = std::move(selection)](Event const& press) {

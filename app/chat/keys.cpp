@@ -7,6 +7,21 @@ namespace app {
 
 using toolkit::Event;
 
+namespace {
+
+/// Focuses the composer. The filter's text may have been meant for the chat, so it is reported as not sent. The next
+/// line may be for the member whom the user has looked up, so the composer is paused.
+void return_from_filter(OmbrivantelView& view, toolkit::Window& window)
+{
+    auto const& inputs = view.active_surface().inputs(view);
+    view.active_session().report_unsent(inputs.roster_filter->text());
+    inputs.roster_filter->clear();
+    pause_composer(view);
+    inputs.composer->focus(window);
+}
+
+} // namespace
+
 bool handle_copy_key(Event const& event, ChatInputs const& inputs, ui::TranscriptSelection const& selection,
                      std::function<std::vector<ui::RowText>()> const& rows)
 {
@@ -25,12 +40,9 @@ bool handle_input_key(OmbrivantelView& view, Event const& event, std::function<b
     auto& inputs = view.active_surface().inputs(view);
     auto const role = inputs.role();
     bool const filters = role == InputRole::Roster && !inputs.roster_filter->text().empty();
-    if (event.key == "enter" && filters) {
-        view.active_session().report_unsent(inputs.roster_filter->text());
-        inputs.roster_filter->clear();
-        pause_composer(view); // The next line may be for the member whom the user has looked up.
-        inputs.composer->focus(*event.window);
-    } else if (event.key == "enter" && role == InputRole::Composer && !inputs.composer->text().empty())
+    if (event.key == "enter" && filters)
+        return_from_filter(view, *event.window);
+    else if (event.key == "enter" && role != InputRole::Roster && !inputs.composer->text().empty())
         submit_line(view, submit);
     else if (event.key == "enter")
         resume_composer(view, *event.window);
@@ -39,7 +51,7 @@ bool handle_input_key(OmbrivantelView& view, Event const& event, std::function<b
     else if (filters)
         inputs.roster_filter->clear();
     else if (role == InputRole::Composer && inputs.composer->text().starts_with('/'))
-        inputs.composer->clear();
+        cancel_command(view);
     else
         event.window->focus({});
     return true;

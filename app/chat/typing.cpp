@@ -27,6 +27,8 @@ void put_line_away(OmbrivantelView& view)
 {
     auto& session = view.active_session();
     auto& composer = *inputs_of(view).composer;
+    if (composer.state.all_selected()) // Empty, or reported already.
+        return composer.reset();
     bool const is_for_channel = is_chat(composer.text());
     auto* const draft = view.active_surface().draft_for(view, session.picked);
     if (is_for_channel && session.can_chat() && draft && draft->empty())
@@ -34,6 +36,16 @@ void put_line_away(OmbrivantelView& view)
     else
         session.report_unsent(composer.text(), is_for_channel ? session.picked.name : "");
     composer.reset();
+}
+
+/// Puts the draft of the picked channel into an empty composer.
+void restore_draft(OmbrivantelView& view)
+{
+    auto const& session = view.active_session();
+    auto& composer = *inputs_of(view).composer;
+    auto* const draft = view.active_surface().draft_for(view, session.picked);
+    if (session.can_chat() && draft && composer.text().empty())
+        composer.reset(std::exchange(*draft, {}));
 }
 
 /// Returns whether `shown` is the channel that the user asked to join, or the first channel of the session while
@@ -83,8 +95,11 @@ void focus_input_for(OmbrivantelView& view, Event const& key)
     if (view.is_whispering())
         return view.active_session().social.whisper_input->focus(*key.window);
     if (view.shell_overlay.is_open()) {
+        bool const shows_people =
+            view.shell_overlay.is_open(ShellOverlay::Social) || view.shell_overlay.is_open(ShellOverlay::ClanHall);
         overlays::close_overlay(view);
-        pause_composer(view); // The line may be for a person whom the panel has shown.
+        if (shows_people) // The line may be for one of them.
+            pause_composer(view);
     }
     if (key.typed == "/" && !inputs.composer->focused())
         put_line_away(view);
@@ -101,9 +116,7 @@ void pick_audience(OmbrivantelView& view, Audience const& audience)
     if (!audience.key.empty())
         session.shown = audience;
     session.composer_paused = false;
-    auto& composer = *inputs_of(view).composer;
-    if (auto* const draft = view.active_surface().draft_for(view, audience); draft && composer.text().empty())
-        composer.reset(std::exchange(*draft, {}));
+    restore_draft(view);
 }
 
 void resume_composer(OmbrivantelView& view, Window& window)
@@ -146,6 +159,12 @@ void begin_command(OmbrivantelView& view, Window& window, std::string_view comma
     put_line_away(view);
     inputs_of(view).composer->set_text(command);
     inputs_of(view).composer->focus(window);
+}
+
+void cancel_command(OmbrivantelView& view)
+{
+    inputs_of(view).composer->clear();
+    restore_draft(view);
 }
 
 char const* composer_placeholder(OmbrivantelView& view, char const* usual)

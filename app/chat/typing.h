@@ -41,6 +41,9 @@ void submit_line(OmbrivantelView&, std::function<bool()> const& submit);
 /// Puts the beginning of a command into the composer, for the user to complete.
 void begin_command(OmbrivantelView&, toolkit::Window&, std::string_view = "/join ");
 
+/// Clears the command in the composer and restores the draft that the command had replaced.
+void cancel_command(OmbrivantelView&);
+
 /// Returns the composer's placeholder: `usual` if typed text goes to the channel in view, or else which keys to press
 /// first.
 char const* composer_placeholder(OmbrivantelView&, char const* usual);

@@ -185,6 +185,32 @@ Act const acts_in_every_game[] = {
      },
      press_enter, "nobody"},
     {"clicked a member", [](auto& game) { game.click_ilka(); }, press_enter, "nobody"},
+    {"typed on over the settings",
+     [](auto& game) {
+         game.window().type("half ");
+         overlays::open_settings(game.view());
+         game.pause();
+         game.window().type("a line");
+         EXPECT_EQ(game.composer(), "half a line");
+         game.enter_line("");
+     },
+     open, the_channel},
+    {"clicked elsewhere before Enter",
+     [](auto& game) {
+         game.window().type("a line");
+         game.window().click({300, 300});
+         game.enter_line("");
+     },
+     open, the_channel},
+    {"clicked a member, typed a line and clicked elsewhere before Enter",
+     [](auto& game) {
+         game.click_ilka();
+         game.window().move({300, 300});
+         game.window().type("psst");
+         game.window().click({300, 300});
+         game.enter_line("");
+     },
+     press_enter, "nobody"},
     {"filtered the members and pressed Enter",
      [](auto& game) {
          game.click({"roster-header", "scr-roster-header", "wc3-roster-header"});
@@ -207,10 +233,13 @@ Act const acts_in_every_game[] = {
 Act const acts_in_starcraft2[] = {
     {"said text after a lone slash", [](auto& game) { EXPECT_EQ(game.reader_of("/ text"), "General"); }, open,
      the_channel},
-    {"clicked + and pressed Escape",
+    {"clicked + in mid-line and pressed Escape",
      [](auto& game) {
+         game.window().type("half a line");
          game.window().click("add-channel");
          game.window().key("escape");
+         EXPECT_EQ(game.composer(), "half a line");
+         game.enter_line("");
      },
      open, the_channel},
     {"entered an unknown command", [](auto& game) { game.enter_line("/afk"); }, press_enter, "nobody"},
@@ -279,7 +308,7 @@ TEST(Typing, SkipsTheRestOfTheAnimationThatEntersAGame)
     client.window().advance(500ms);
     ASSERT_FALSE(client.view().shell_shown());
 
-    client.window().type("hello");
+    client.window().type("1hello"); // The key "1" enters StarCraft II, and the user has pressed it once more.
     client.window().key("enter");
     EXPECT_EQ(client.worker().take<SessionCommand::SendChat>().at(0).text, "hello");
 }

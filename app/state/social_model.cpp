@@ -219,7 +219,7 @@ void SocialModel::reset_conversation()
     transition_started.reset();
     // A fully selected text has already been reported as not sent.
     if (auto* const left = std::exchange(selected, nullptr))
-        if (whisper_input->state.selected_text().size() < whisper_input->text().size())
+        if (!whisper_input->state.all_selected())
             left->keep_draft(whisper_input->text());
     whisper_input->reset();
 }

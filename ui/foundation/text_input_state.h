@@ -28,6 +28,8 @@ struct TextInputState : TextSnapshot {
     /// The end of the selection that `select_to` moves.
     size_t caret() const { return selection_reversed ? selected_range.start : selected_range.end; }
     std::string_view selected_text() const { return selected_range.of(text); }
+    /// Whether typing would replace the whole text. True for an empty text.
+    bool all_selected() const { return selected_text().size() == text.size(); }
 
     void set_caret(size_t offset);
     /// Moves the caret and leaves the other end of the selection where it is.

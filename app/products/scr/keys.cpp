@@ -5,6 +5,7 @@
 #include "app/chat/typing.h"
 #include "app/products/scr/scr_ui_state.h"
 #include "app/sessions/notices.h"
+#include "system/strings.h"
 #include "system/unicode.h"
 #include "ui/patterns/list_rows.h"
 
@@ -35,7 +36,8 @@ bool submit(OmbrivantelView& view)
             pick_audience(view, {.name = std::string(*wanted)});
         return asked;
     }
-    if (auto const words = unicode::split_white_space(line); words.size() == 2 && words[0] == "/w") {
+    if (auto const words = unicode::split_white_space(line);
+        words.size() == 2 && strings::equal_ignoring_ascii_case(words[0], "/w")) {
         state.inputs.composer->set_text(line + ' '); // The user types the message next.
         session.composer_paused = true;              // Later lines may be for the same person.
         return true;

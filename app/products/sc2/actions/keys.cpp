@@ -1,6 +1,7 @@
 #include "app/products/sc2/actions/keys.h"
 
 #include "app/chat/keys.h"
+#include "app/chat/typing.h"
 #include "app/products/sc2/actions/conversations.h"
 #include "app/products/sc2/composer/actions.h"
 #include "app/products/sc2/composer/completion.h"
@@ -54,7 +55,7 @@ constexpr Binding bindings[] = {
      [](auto& view, auto& window) { composer::complete_text(view, window, view.sc2_ui->completion.highlighted); }},
     {on_popup_row, "enter",
      [](auto& view, auto& window) { composer::apply_completion(view, window, view.sc2_ui->completion.highlighted); }},
-    {at_bare_command, "escape", [](auto& view, auto&) { view.sc2_ui->inputs.composer->clear(); }},
+    {at_bare_command, "escape", [](auto& view, auto&) { cancel_command(view); }},
     {in_popup, "escape", [](auto& view, auto&) { composer::dismiss_popup(view); }},
     {in_party_mode, "escape", [](auto& view, auto&) { composer::leave_party_mode(view); }},
 };

@@ -70,16 +70,6 @@ TEST_F(Composer, SendsPlainLinesAndRefusesUnknownCommands)
     EXPECT_THAT(sent(), IsEmpty());
 }
 
-TEST_F(Composer, EnterWithoutFocusOnlyFocusesTheComposer)
-{
-    window().type("half a");
-    window().click({400, 200});
-    window().key("enter");
-    window().type(" line");
-    window().key("enter");
-    EXPECT_THAT(sent(), ElementsAre("0 half a line"));
-}
-
 TEST_F(Composer, ALineThatCannotBeSentStays)
 {
     submit("/p anyone?");
