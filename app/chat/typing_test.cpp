@@ -54,8 +54,8 @@ struct GameWindow {
 
     void pause() const
     {
-        client->advance(1s);
-        window().advance(1s);
+        client->advance(400ms);
+        window().advance(400ms);
     }
 
     /// Clicks the element whose id is listed for this game.
