@@ -22,8 +22,7 @@ constexpr double soak_seconds = 20;
 constexpr int line_count = soak_seconds * lines_a_second;
 constexpr int lines_to_settle = 3 * lines_a_second;
 constexpr int timed_lines = 200;
-/// How long the idle client is watched. Covers at most two of the recorder's heartbeats, and ends before the first
-/// ping.
+/// How long the idle client is watched. Meanwhile, the session wakes for at most two heartbeats and sends no ping.
 constexpr auto rest = 16s;
 constexpr auto patience = 120s;
 

@@ -20,14 +20,13 @@ struct ShownChannel {
     std::string_view last_said; ///< Empty unless the last entry is somebody's line.
 };
 
-/// Makes a resident say a line.
+/// Makes a member of the realm's channel say a line.
 using Speaker = std::function<void(std::string const&)>;
 
 struct Game {
     ProductKind product;
     ShownChannel (*shown)(app::OmbrivantelView&);
 
-    // These two functions change a staged chat.
     void (*join)(app::StagedChat&, std::size_t members);
     void (*hear)(app::StagedChat&, std::size_t speaker, std::string line);
 

@@ -45,7 +45,7 @@ void ClassicGameWindow::say_across_a_lost_connection(std::string const& line)
     display.key("End");
     realm->cut_connections();
     reconnect();
-    // The window shows the sign-in a moment after the trace does, and Enter does nothing until then.
+    // `reconnect` returns a moment before the window shows the new session, and Enter does nothing until then.
     await_line("Mira: " + line, [this] { say(""); });
 }
 

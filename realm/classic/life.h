@@ -9,8 +9,8 @@
 
 namespace realm {
 
-/// A classic game's world as `ClassicLife` sees it. Channels are identified by their names. An action that is no longer
-/// possible, such as a whisper from a resident who is now offline, does nothing.
+/// The part of a classic game's world that `ClassicLife` uses. Channels are identified by their names. An action
+/// that is no longer possible, such as a whisper from a resident who is now offline, does nothing.
 class ClassicScene {
 public:
     virtual ~ClassicScene() = default;

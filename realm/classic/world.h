@@ -35,7 +35,7 @@ public:
     }
 
 protected:
-    /// Lively residents act on the stage through a `Scene`.
+    /// `Scene` is the game's `ClassicScene`. Only lively residents need one.
     template <class Scene>
     ClassicWorld(ProductKind game, Residents residents, std::in_place_type_t<Scene>)
     {

@@ -34,7 +34,7 @@ TEST(RealmRecords, EncodeToExpectedBitsAndDecodeBack)
     }
 }
 
-TEST(RealmRecords, CommandResponseIsAHeaderWithoutService)
+TEST(RealmRecords, CommandResponseHasNoServiceInItsHeader)
 {
     EXPECT_EQ(must(encode_record(CommandResponse{5, 0x12D})), hex("85 2d"));
 }

@@ -61,9 +61,9 @@ std::span<Club const> clubs();
 Club const* find_club(std::uint32_t id);
 
 namespace club_id {
-/// Every visitor is a member from the start.
+/// A clan to which every client's character belongs from the start.
 constexpr std::uint32_t night_shift = 7001;
-/// A private group: visitors need an invitation.
+/// A private group, which can only be joined with an invitation.
 constexpr std::uint32_t war_council = 7002;
 } // namespace club_id
 

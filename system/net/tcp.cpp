@@ -16,8 +16,8 @@ constexpr int socket_flags = SOCK_CLOEXEC | SOCK_NONBLOCK;
 /// By default, the system notices a dead connection only after 15 minutes. Until then, lost chat lines look sent.
 constexpr auto longest_unacknowledged = 60s;
 
-/// TCP keep-alive, which notices a connection that dies while nothing is sent. Once the system has sent a probe,
-/// `longest_unacknowledged` counts from the last byte received.
+/// TCP keep-alive detects a connection that dies while nothing is sent. If no probe is answered, the system closes the
+/// connection `longest_unacknowledged` after the last byte received.
 constexpr auto idle_before_probe = 30s;
 constexpr auto probe_interval = 10s;
 
