@@ -53,7 +53,7 @@ protected:
     Channel<std::string> heard = Channel<std::string>::unbounded();
 };
 
-TEST_F(DockActions, ReachOnlyTheFirstClientInOrder)
+TEST_F(DockActions, AreDeliveredInOrderToTheFirstClientOnly)
 {
     EXPECT_FALSE(hand_over_dock_action(environment, 1));
     auto const first = listen();

@@ -123,13 +123,13 @@ struct SocialModel {
     /// Merges another conversation with the same person, if there is one, into this conversation.
     void merge_duplicate(Conversation&);
 
-    /// Shows a conversation without a slide. Does nothing if the conversation no longer exists.
+    /// Shows a conversation without an animation. Does nothing if the conversation no longer exists.
     void show_conversation(ConversationId);
     /// Slides to the conversation and focuses its input.
     void open_conversation(Addressee const&, toolkit::Window&, Instant now, ConversationId = 0);
     /// Starts the slide back to the lists. The caller takes the focus from the input.
     void back_to_lists(Instant now);
-    /// Shows the lists without a slide. Typed text becomes the conversation's draft.
+    /// Returns to the lists of whispers and friends without an animation. Typed text becomes the conversation's draft.
     void reset_conversation();
     /// From 0 for the lists to 1 for the conversation.
     float slide_progress(Instant now) const;

@@ -16,7 +16,7 @@ public:
 
     void take(LiveFeedEnvelope);
 
-    /// When `do_due_work` has something to do next, unless an envelope or a change of the switch comes first.
+    /// When to call `do_due_work` next. After an envelope, or when the link is switched on or off, call it at once.
     std::optional<Instant> next_deadline() const;
     /// Blocks during requests to the service. Switching the link off cancels them.
     void do_due_work();

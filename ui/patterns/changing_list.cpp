@@ -25,7 +25,7 @@ Element ChangingList::watched(Element list) const
 
 std::vector<RowPlace> ChangingList::kept_places() const
 {
-    // The user has asked to see a certain row, so the rows need not keep still.
+    // When the list must scroll to a certain row, the rows needn't stay in place.
     if (!order || scroll->wanted_item)
         return {};
     std::vector<RowPlace> rows(count);

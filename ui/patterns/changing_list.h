@@ -14,7 +14,7 @@ struct ChangingList {
     toolkit::Fn<RowId(size_t)> id;
     toolkit::Fn<toolkit::Element(size_t)> row;
     toolkit::Fn<toolkit::Element(size_t)> leaving_row; ///< takes an index in the list before the change
-    std::optional<KeptOrder> order;                    ///< only for lists of people
+    std::optional<KeptOrder> order;                    ///< for lists of people: keeps rows in place while pointed at
 
     /// Returns the list without animation. The caller gives it an id and a size.
     toolkit::Element render() const;
@@ -23,7 +23,7 @@ struct ChangingList {
 
 private:
     toolkit::Element watched(toolkit::Element list) const;
-    /// The places of rows that `order` keeps still; empty if none is out of its own order.
+    /// The places to draw if `order` keeps any row away from its sorted position; otherwise empty.
     std::vector<RowPlace> kept_places() const;
 };
 

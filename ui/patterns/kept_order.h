@@ -17,14 +17,14 @@ struct RowPlace {
 /// Keeps the rows of a list of people in place while the user points at the list, so that a click hits the intended
 /// person. New rows are added at the end, and removed rows leave an empty place. The rows may move if the pointer has
 /// rested for a minute, or has not moved since the list appeared. A list with another `content` id, for example after a
-/// change of its filter, starts in its own order.
+/// change of its filter, starts in sorted order.
 class KeptOrder {
 public:
     KeptOrder(toolkit::Id list, toolkit::Id content);
 
     /// Adds the pointer listeners to the element that holds the rows.
     toolkit::Element watch(toolkit::Element list) const;
-    /// Takes the rows in their own order, and returns them in the order to draw.
+    /// Takes the sorted rows, and returns them in the order to draw.
     std::vector<RowPlace> arrange(std::vector<RowPlace>) const;
 
 private:

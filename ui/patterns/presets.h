@@ -14,7 +14,7 @@ toolkit::Element pattern_cell_style();
 toolkit::Element pattern_pane_style();
 /// The trailing end of a header bar.
 toolkit::Element pattern_row_style();
-/// An outline that covers its parent.
+/// A border along the edges of the parent, for the hovered pane.
 toolkit::Element pattern_fill_style();
 toolkit::Element pattern_search_field_style(bool focused);
 

@@ -25,7 +25,7 @@ struct Mood {
     Looks primary, secondary;
 };
 
-/// The colours of a button that ignores the pointer.
+/// The colours of a disabled or busy button.
 struct Outline {
     Color border, text;
 };

@@ -55,7 +55,8 @@ bool ProtocolViewer::refresh()
     return true;
 }
 
-/// Clears the searches too, since their texts may come from the account.
+/// After a change of account, clears the records and the searches, since both may contain the old account's data.
+/// Returns whether the account has changed.
 bool ProtocolViewer::forget_account_that_left()
 {
     auto const account = store_.account();

@@ -272,7 +272,7 @@ private:
         if (!name.empty() && scene_.handle_key(key))
             return;
         input_method_->follow(true);
-        // Without a text input, the input method would only return the letter as text, after listeners got it as a key.
+        // Without a focused text input, a letter needs no input method: listeners have already received it as a key.
         if (!composing && (scene_.input() || typed.empty()))
             input_method_->filter(source);
     }

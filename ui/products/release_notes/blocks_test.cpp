@@ -108,7 +108,7 @@ TEST(NoteBlocks, WideTablesAreNotPaddedWithEmptyCells)
     EXPECT_LE(shown, text.size());
 }
 
-TEST(NoteBlocks, NestedAndLongStylesYieldFewRuns)
+TEST(NoteBlocks, NestedOrMultilineStylesYieldOneRunEach)
 {
     constexpr int depth = 1000;
     std::string nested, long_link = "[";
