@@ -144,9 +144,10 @@ void submit_line(OmbrivantelView& view, std::function<bool()> const& submit)
     auto& session = view.active_session();
     auto& composer = *inputs_of(view).composer;
     auto const line = composer.text();
-    if (is_chat(line) && !session.can_chat())
+    if (is_chat(line) && session.composer_paused)
         return put_line_away(view);
-    if (submit())
+    bool const is_joining = is_chat(line) && !session.can_chat();
+    if (!is_joining && submit())
         return;
     session.report_unsent(line, is_chat(line) ? session.picked.name : "");
     session.composer_paused |= !is_chat(line);

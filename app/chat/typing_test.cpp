@@ -313,6 +313,19 @@ TEST(Typing, SkipsTheRestOfTheAnimationThatEntersAGame)
     EXPECT_EQ(client.worker().take<SessionCommand::SendChat>().at(0).text, "hello");
 }
 
+TEST(Typing, KeepsALineUntilItsChannelHasBeenJoined)
+{
+    GameWindow const game(Remastered);
+    game.enter_line("/join Den");
+    EXPECT_EQ(game.reader_of("hello"), "nobody");
+    auto& remastered = dynamic_cast<ScriptedRemastered&>(*game.client);
+    remastered.hear_members({remastered.member("Mira")}, 7, "Den");
+    game.pause();
+    EXPECT_EQ(game.composer(), "hello");
+    game.window().key("enter");
+    EXPECT_EQ(game.client->worker(Remastered).take<SessionCommand::SendChat>().at(0).audience.name, "Den");
+}
+
 /// Simulates an event that changes the channel in view: a reconnect, a removal from a channel, or a late join.
 void disturb(GameWindow const& game, std::uint64_t event, int number)
 {
