@@ -27,10 +27,10 @@ void put_line_away(OmbrivantelView& view)
 {
     auto& session = view.active_session();
     auto& composer = *inputs_of(view).composer;
-    if (composer.state.all_selected()) // Empty, or reported already.
-        return composer.reset();
     bool const is_for_channel = is_chat(composer.text());
     auto* const draft = view.active_surface().draft_for(view, session.picked);
+    if (draft && composer.state.all_selected()) // The channel's transcript already shows the line as not sent.
+        return composer.reset();
     if (is_for_channel && session.can_chat() && draft && draft->empty())
         *draft = composer.text();
     else

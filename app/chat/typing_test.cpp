@@ -249,10 +249,12 @@ Act const acts_in_starcraft2[] = {
     {"failed to join a channel",
      [](auto& game) {
          game.enter_line("/join Den");
+         game.enter_line("hello");
          game.client->chat(sc2::chat::JoinFailed{ConversationKey::Private{"Den"}, 10000});
          game.pause();
          game.window().key("escape");
          game.pause();
+         EXPECT_TRUE(game.window().shows("Not sent to Den: hello")) << "although the tab with the first report is gone";
      },
      press_enter, "nobody"},
 };
