@@ -304,15 +304,15 @@ TEST(Typing, ReachesTheChannelAfterTheKeysNamedInThePlaceholder)
 TEST(Typing, SkipsTheRestOfTheAnimationThatEntersAGame)
 {
     ScriptedClient client;
-    client.connect();
+    client.connect({"S2", "S1", "W3"});
     client.window().advance(3s);
     client.window().click({"game-card", index_of(StarCraft2)});
     client.window().advance(500ms);
     ASSERT_FALSE(client.view().shell_shown());
 
-    client.window().type("1hello"); // The key "1" enters StarCraft II, and the user has pressed it once more.
+    client.window().type("3v3 anybody"); // The games list has a key "3", too.
     client.window().key("enter");
-    EXPECT_EQ(client.worker().take<SessionCommand::SendChat>().at(0).text, "hello");
+    EXPECT_EQ(client.worker().take<SessionCommand::SendChat>().at(0).text, "3v3 anybody");
 }
 
 TEST(Typing, KeepsALineUntilItsChannelHasBeenJoined)

@@ -76,14 +76,12 @@ bool route_key(OmbrivantelView& view, Event const& event)
     return view.shell_shown() && view.active_surface().key(view, event);
 }
 
-/// Shows the game at once if the user types, so that the text reaches its composer. The keys that enter a game from the
-/// games list do nothing here, since they are often pressed twice.
+/// Shows the game at once if the user types, so that the text reaches its composer.
 void skip_entering_animation(OmbrivantelView& view, Event const& event)
 {
     using Entering = GamesScreenMode::Entering;
     auto const* const entering = view.games.mode.as<Entering>();
-    bool const is_text = std::string_view("123 ").find(event.typed) == std::string_view::npos;
-    if (entering && is_text && !view.is_covered()) {
+    if (entering && !event.typed.empty() && !view.is_covered()) {
         view.games.mode = Entering{entering->card, view.now() - Entering::length};
         games_list::advance_mode(view.games, view.now());
     }

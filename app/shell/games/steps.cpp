@@ -91,6 +91,8 @@ bool advance_titlebar(GamesPicker& picker, AccountStanding const& account, Insta
 
 void handle_key(GamesPicker& picker, std::string_view key, GamesActions const& actions, Instant now)
 {
+    if (picker.entered) // The key has just ended the entering animation, and goes to the game's composer.
+        return;
     if (picker.screen != GamesScreenKind::GamesList) {
         if (key != "escape")
             picker.step_preview_state(now);
