@@ -57,8 +57,14 @@ bool ClientLine::reaches(Audience const& seen, std::string_view key_there, Sessi
 void ClientLine::refuse(SessionCommand const& command)
 {
     using Command = SessionCommand;
+    auto const refuse_join = [this](std::string const& channel) {
+        if (!channel.empty()) // The sign-in joins the first channel without a command of the user.
+            report(ClientEvent::LineRefused{"/join " + channel, {}});
+    };
     std::visit(
         Overloaded{
+            [&](Command::ScrJoin const& join) { refuse_join(join.channel); },
+            [&](Command::Wc3Join const& join) { refuse_join(join.channel); },
             [&](Command::SendChat const& line) {
                 report(ClientEvent::LineRefused{line.text, line.audience});
             },

@@ -22,7 +22,8 @@ public:
     void report(ClientEvent);
     void report(ConnectionStage stage) { report(ClientEvent::Stage{stage}); }
 
-    // For undelivered lines of the user: a `SendChat`, `Whisper` or `ScrSetStatus`. Other commands are dropped.
+    // For undelivered lines of the user: a `SendChat`, `Whisper`, `ScrSetStatus`, `ScrJoin` or `Wc3Join`. Others are
+    // dropped.
 
     /// Whether the present audience is the one that the user saw. If not, refuses the line.
     bool reaches(Audience const& seen, std::string_view key_there, SessionCommand const& line);

@@ -92,7 +92,10 @@ private:
 
     CoreResult<> obey(Command::InstallCredential const& wish) { return worker_.credentials->store(wish.credential); }
 
-    CoreResult<> obey(Command::Wc3Join const& wish) { return survive(chat_.join_public_channel_named(wish.channel)); }
+    CoreResult<> obey(Command::Wc3Join const& wish)
+    {
+        return client_.settle(wish, chat_.join_public_channel_named(wish.channel));
+    }
 
     CoreResult<> obey(Command::Leave wish)
     {

@@ -104,6 +104,8 @@ TEST_F(Wc3Loop, ChannelsAreJoinedAndLeftAndOnlyAChangedRosterIsSent)
     client.send(Command::Whisper{"Halcyon", "hi", {WhisperTarget::Wc3Account{resident("Halcyon").account_id}}});
     EXPECT_EQ(client.await<ClientEvent::StatusLine>().text,
               "Could not whisper Halcyon: Battle.net did not deliver it.");
+    client.send(Command::Wc3Join{"Nowhere"});
+    EXPECT_EQ(client.await<ClientEvent::LineRefused>().text, "/join Nowhere");
     client.send(Command::Wc3Join{"The Tavern"});
     EXPECT_THAT(next_roster(), testing::StartsWith("The Tavern at 1"));
 
