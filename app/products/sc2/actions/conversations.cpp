@@ -200,8 +200,10 @@ void open_conversation(OmbrivantelView& view, ConversationKey const& key)
         return complain(
             fmt::format("You can be in {} channels at once. Close one to join another.", max_open_channels));
     if (auto const* named = key.get_if<ConversationKey::Private>();
-        named && unicode::character_count(named->name) > longest_channel_name)
+        named && unicode::character_count(named->name) > longest_channel_name) {
+        view.sc2_session().report_unsent(named->name); // It may contain a line that was meant for the chat.
         return complain(fmt::format("Channel names can have at most {} characters.", longest_channel_name));
+    }
 
     select_tab(view, ui.tabs.position_of(append_channel(ui, key)));
     persist_open_channels(view);

@@ -121,6 +121,8 @@ TEST_F(Conversations, RefusesASeventhChannelAndAnOverlongName)
 {
     open_conversation(view(), Key::Private{std::string(32, 'x')});
     EXPECT_THAT(last_line(), testing::EndsWith("Channel names can have at most 31 characters."));
+    window().frame();
+    EXPECT_THAT(last_line(), testing::EndsWith("Not sent: " + std::string(32, 'x')));
 
     confirm_join(Key::Party{}, events::party_slot);
     for (std::uint32_t id = 1; id <= 6; ++id)
