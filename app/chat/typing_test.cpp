@@ -315,6 +315,19 @@ TEST(Typing, SkipsTheRestOfTheAnimationThatEntersAGame)
     EXPECT_EQ(client.worker().take<SessionCommand::SendChat>().at(0).text, "3v3 anybody");
 }
 
+TEST(Typing, OnTheGamesListReachesNobody)
+{
+    ScriptedClient client;
+    client.connect();
+    client.window().advance(3s);
+    client.window().type("/w Ilka my secret"); // The first space enters StarCraft II.
+    client.window().key("enter");
+    EXPECT_TRUE(client.worker().take<SessionCommand::SendChat>().empty());
+    client.window().advance(1s);
+    EXPECT_TRUE(client.window().shows("Not sent to General: Ilka my secret"));
+    EXPECT_TRUE(client.window().shows(press_enter));
+}
+
 TEST(Typing, KeepsALineUntilItsChannelHasBeenJoined)
 {
     GameWindow const game(Remastered);

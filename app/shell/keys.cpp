@@ -87,6 +87,16 @@ void skip_entering_animation(OmbrivantelView& view, Event const& event)
     }
 }
 
+/// Pauses all composers if the user types text on the games list, where nobody reads it. One of its spaces or digits
+/// may enter a game, and the rest of the line must not be sent there.
+void pause_composers_for_unread_text(OmbrivantelView& view, Event const& event)
+{
+    constexpr std::string_view keys_that_enter_a_game = "123 ";
+    if (keys_that_enter_a_game.find(event.typed) == std::string_view::npos)
+        for (auto& session : view.sessions)
+            session.composer_paused = true;
+}
+
 } // namespace
 
 void handle_key_down(OmbrivantelView& view, Event const& event)
@@ -96,6 +106,8 @@ void handle_key_down(OmbrivantelView& view, Event const& event)
     skip_entering_animation(view, event);
     if (view.shell_shown())
         follow_typing(view, *event.window);
+    else
+        pause_composers_for_unread_text(view, event);
     if (route_key(view, event))
         event.stop();
     else if (view.shell_shown())
