@@ -139,7 +139,7 @@ private:
     Channel<double> costs_ = Channel<double>::unbounded();
 };
 
-/// The client on a realm, in a full channel where nobody else speaks. Measures elapsed time.
+/// The client in a full channel of a realm, whose members speak only for `time_to_appear`. Measures elapsed time.
 class LiveWindow {
 public:
     LiveWindow(Game const& game, std::string const& title) : game_(game)

@@ -191,7 +191,7 @@ long wakes_at_rest()
     return times_asleep() - before;
 }
 
-/// Returns the times until the realm has read each line, which include more than writing to the socket.
+/// Returns for each line the time from the client's command until the realm has read the line.
 bench::Samples milliseconds_to_send(TestClient& client, Process& realm)
 {
     bench::Samples samples;

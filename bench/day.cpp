@@ -27,7 +27,8 @@ constexpr auto time_to_settle = 2s;
 constexpr auto time_to_tidy_up = 20s;
 constexpr auto quiet_time = 60s;
 constexpr char const* bare_entry = "Bare entry";
-/// The expected wake-ups in a minute: four heartbeats per game, and two wake-ups each for two pings and a lobby probe.
+/// The expected wake-ups in a minute: four heartbeats per game, two pings and a lobby probe. Pings and probes
+/// cause two wake-ups each.
 constexpr int chore_wake_ups = 3 * 4 + 3 * 2;
 
 /// A text entry whose caret doesn't blink, like the composer's during typing. GTK would draw frames for the blinking.
@@ -100,7 +101,7 @@ public:
         std::this_thread::sleep_for(time_to_settle);
     }
 
-    /// Empties the composer first, because it stays open behind the DISCONNECTED dialog.
+    /// Empties the composer first, so that the client is measured with an empty one behind the DISCONNECTED dialog.
     void lose_the_connections()
     {
         display_.key("ctrl+a");

@@ -40,8 +40,8 @@ int main()
     auto const question = frame_of(payload, 1);
     auto const answer = frame_of(payload, std::nullopt);
 
-    // Serves both sides of the comparison: it reads as many bytes as a frame has, without parsing them, and answers
-    // with a frame.
+    // The server for both sides of the comparison reads as many bytes as a frame has, without parsing them, and
+    // answers with a frame.
     auto const authority = net::make_authority("Measurement");
     auto const identity = need(net::issue_identity(authority, {"localhost"}));
     auto const server = need(net::Server::start(0, [&](net::TcpStream tcp) {

@@ -41,7 +41,7 @@ void AnimationTable::animate_to(uint64_t id, bool hovered, float distance, Insta
         return;
     float const present = value(id, now);
     float const target = hovered ? -distance : 0;
-    // For a title that is already at its target, a zero duration cancels a scroll that began at this very instant.
+    // A title that is already at its target gets a zero duration. That also cancels a scroll begun at this instant.
     auto const duration =
         is_negligible(target - present) ? Duration::zero() : title_scroll_duration(std::abs(target - present));
     animations_[id] = {.start = now, .duration = duration, .from = present, .to = target};

@@ -168,7 +168,7 @@ float ScrollbarLayout::offset_for_thumb_at(float y) const
 
 Element attach_scrollbar(Element list, Scroll handle, ScrollbarStyle const& style, Id id)
 {
-    // Lists side by side may have the same id, but each has its own scroll handle, so its address makes the id unique.
+    // Lists side by side may have the same id, but never the same scroll handle, whose address makes the id unique.
     id.number += reinterpret_cast<uintptr_t>(handle.get());
     auto const bar =
         with_bounds([handle = std::move(handle), style](Rect area) { return scrollbar(handle, area, style); });

@@ -7,7 +7,7 @@
 
 namespace ui {
 
-/// The colours of a thumb; no track is drawn. The default is that of StarCraft II.
+/// The colours of a scrollbar's thumb; no track is drawn. The default colours are those of StarCraft II.
 struct ScrollbarStyle {
     toolkit::Color thumb_idle = toolkit::rgba(0x2a78a6b3);
     toolkit::Color thumb_hovered = toolkit::rgba(0x3ea9e6e6);

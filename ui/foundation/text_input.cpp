@@ -53,7 +53,7 @@ void TextInputView::forget_history()
 
 void TextInputView::set_placeholder(std::string new_placeholder)
 {
-    // Owners call this while a frame is built. Requesting another frame each time would never end.
+    // Owners call this in every frame. If each call requested another frame, drawing would never end.
     if (new_placeholder == placeholder)
         return;
     placeholder = std::move(new_placeholder);

@@ -184,7 +184,7 @@ void default_key_bindings()
 {
     for (auto const& action : actions)
         toolkit::bind_key(action.keys, action.name, key_context);
-    // Shift is often still down from a capital letter.
+    // Shift+Backspace erases too, because Shift is often still down after a capital letter.
     toolkit::bind_key("shift-backspace", backspace_action, key_context);
 }
 

@@ -13,7 +13,7 @@ namespace {
 /// The least distance between the caret and the right edge.
 constexpr float caret_margin = 2;
 
-/// Returns `scroll`, changed by no more than brings the caret into view.
+/// Returns `scroll` with the smallest change that brings the caret into view.
 float scroll_following_caret(float scroll, float caret_x, float line_width, float box_width)
 {
     float const room = std::max(box_width, 1.0f) - caret_margin;

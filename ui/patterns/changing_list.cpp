@@ -47,7 +47,7 @@ Element ChangingList::render() const
 
 Element ChangingList::render(RowAnimation const& change, Instant started, Instant now) const
 {
-    // A jump to a row or to the end needs the list without animation, which knows the rows that will be in view.
+    // Only the list without animation can jump to a row or to the end. The animated one has just the rows in view.
     if (change.is_reset || scroll->wanted_item || scroll->wants_end || !kept_places().empty())
         return render();
 

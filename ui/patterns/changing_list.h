@@ -14,7 +14,7 @@ struct ChangingList {
     toolkit::Fn<RowId(size_t)> id;
     toolkit::Fn<toolkit::Element(size_t)> row;
     toolkit::Fn<toolkit::Element(size_t)> leaving_row; ///< takes an index in the list before the change
-    std::optional<KeptOrder> order;                    ///< for lists of people: keeps rows in place while pointed at
+    std::optional<KeptOrder> order; ///< for lists of people: keeps rows in place while the user points at the list
 
     /// Returns the list without animation. The caller gives it an id and a size.
     toolkit::Element render() const;

@@ -32,7 +32,7 @@ std::vector<RowPlace> KeptOrder::arrange(std::vector<RowPlace> rows) const
 {
     if (!*pointed_at_)
         return rows;
-    // The toolkit drops this state after a frame that does not use it, and with it the kept order.
+    // The toolkit drops this state after a frame that does not use it. That ends the kept order.
     auto const places = element_state<std::vector<RowPlace>>(content_);
     std::unordered_map<RowId, size_t> others;
     for (auto const& place : rows)

@@ -12,7 +12,7 @@ namespace ui {
 
 using RowId = uint64_t;
 
-/// The positions that left the previous list and those that entered the current one, ascending.
+/// The positions of rows that left the previous list and of rows that entered the current one, ascending.
 struct RowDiff {
     std::vector<size_t> leaving, entering;
 
@@ -26,7 +26,7 @@ enum class RowPhase : uint8_t { Static, Entering, Leaving };
 struct AnimatedRow {
     RowId id = 0;
     RowPhase phase = RowPhase::Static;
-    size_t index = 0; ///< of a leaving row in the previous list, of any other in the current one
+    size_t index = 0; ///< in the previous list for a leaving row, else in the current one
 
     bool operator==(AnimatedRow const&) const = default;
 };

@@ -37,7 +37,7 @@ size_t drop_target(Widths widths, size_t dragged, float x)
     return dragged;
 }
 
-/// How far each tab is shifted: those that the dragged tab has passed move by its width, into the gap it left.
+/// The sideways shift of each tab. A tab that the dragged tab has passed moves by the dragged tab's width.
 std::vector<float> shifts_making_way(Widths widths, size_t dragged, size_t target)
 {
     std::vector<float> shifts(widths.size());

@@ -6,7 +6,8 @@
 
 namespace ui {
 
-/// The frame in which every game shows a conversation. Rows gather at its bottom; only those in view are built.
+/// The box in which every game shows a conversation, with the rows aligned to its bottom. Only the rows in view are
+/// built.
 struct TranscriptViewport {
     toolkit::Id id;
     toolkit::Family font;
@@ -29,7 +30,7 @@ toolkit::Element text_cell(std::string_view, toolkit::Family, toolkit::Color);
 /// A `text_cell` of fixed width, so that the texts after it line up from row to row.
 toolkit::Element timestamp_cell(std::string_view, toolkit::Family, toolkit::Color);
 
-/// The pieces of a line from left to right. Only the text is needed.
+/// The pieces of a line from left to right. Only `text` and `text_color` are required.
 struct RowPieces {
     toolkit::Element timestamp;
     std::vector<toolkit::Element> labels;

@@ -54,7 +54,7 @@ protected:
     TestWindow window{[this](Window&) { return view(); }, 400, 300};
 };
 
-TEST_F(Transcript, RowsGatherAtTheBottomAndWrapBesideTheirTimestamp)
+TEST_F(Transcript, RowsAlignToTheBottomAndWrapBesideTheirTimestamp)
 {
     EXPECT_EQ(window.bounds({"row", 12}), (Rect{18, 300 - 18 - 19, 364, 19}));
     EXPECT_EQ(window.bounds({"row", 11}).bottom(), window.bounds({"row", 12}).y - 5);

@@ -12,7 +12,7 @@ enum class ButtonRank : std::uint8_t { Primary, Secondary };
 struct ButtonVariant {
     ButtonRank rank = ButtonRank::Primary;
     bool alarm = false;
-    bool disabled = false; ///< an outline that ignores the pointer; `alarm` changes nothing
+    bool disabled = false; ///< drawn as an outline; ignores the pointer and `alarm`
 };
 
 /// The action button of every modal, in the style of a game.

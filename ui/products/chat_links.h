@@ -6,7 +6,7 @@
 
 namespace ui {
 
-/// The label of a game lobby that a message points to.
+/// A link to a game lobby. `range` covers its label in `LobbyText::text`.
 struct LobbyLink {
     ByteRange range;
     uint32_t id = 0;

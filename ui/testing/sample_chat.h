@@ -8,7 +8,7 @@ namespace ui {
 /// A chat line. Lines differ in length, and no two are equal.
 std::string sample_line(size_t number);
 
-/// A transcript above a text input, made of the foundation alone. Enter adds a line, Ctrl+C copies the selection.
+/// A transcript above a text input. Enter adds a line, Ctrl+C copies the selection.
 class SampleChat {
 public:
     explicit SampleChat(size_t line_count);

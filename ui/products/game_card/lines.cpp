@@ -49,7 +49,7 @@ Availability sample_availability(GameProduct const& game, GameCardState state, G
     return {fmt::format("→ {}", line.substr(0, cut)), cut == line.npos ? "" : std::string(line.substr(cut + 1))};
 }
 
-/// The text that is cut off if its line is too long.
+/// A text that is cut off if it does not fit into its line.
 Element truncated_text(std::string_view content)
 {
     return text(content).min_w(0).ellipsis();
@@ -59,7 +59,7 @@ Element truncated_text(std::string_view content)
 Element failure_text(GameProduct const& game, std::string_view reason, GameCardMetrics const& metrics)
 {
     constexpr float line_height = 17, most_lines = 5;
-    constexpr float scrollbar_room = 14; // in the card's padding
+    constexpr float scrollbar_room = 14; // the scrollbar lies in the card's padding
     auto const scroll = element_state<ScrollState>({"card-error", index_of(game.kind)});
     auto const lines = div().id("card-error").scroll(scroll).pad(0, scrollbar_room, 0, 0).child(reason);
     lines.font_size(metrics.status_size).line_height(line_height).color(game.warn);

@@ -94,7 +94,7 @@ TEST(ModalTransition, ReducedMotionOnlyFades)
     }
 }
 
-TEST(ModalStage, PanelBlocksClicksOnTheStageAndStageOnThePage)
+TEST(ModalStage, ClicksReachNothingBehindThePanelOrTheStage)
 {
     ModalTextureCache textures;
     std::string heard;

@@ -116,7 +116,7 @@ Pixels modal_pixels::sc2_strip(int width, StripEdge edge, Dressing dressing)
     auto const strength = edge == StripEdge::Bottom ? Strengths{0.22f, 0.09f, 0.06f}
                           : alarm                   ? Strengths{0.26f, 0.10f, 0.07f}
                                                     : Strengths{0.32f, 0.13f, 0.09f};
-    constexpr float slant_cos = 0.9063078f, slant_sin = 0.4226183f; // of 25 degrees
+    constexpr float slant_cos = 0.9063078f, slant_sin = 0.4226183f; // cosine and sine of 25 degrees
     constexpr float hairline_spacing = 7;
 
     return paint_pixels(width * density, strip_height * density, [=](float x, float y) {

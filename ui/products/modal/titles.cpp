@@ -44,7 +44,7 @@ constexpr PerProduct<CloseGlyph> close_glyphs{{
     {rgb(0x9c8a6e), rgb(0xffe9a8)},
 }};
 
-/// The width of the widest game's frame.
+/// The thickness of the thickest frame among the games' modals.
 constexpr float frame_width = 17;
 
 constexpr Color rule_gold = rgb(0x8a6d3b);

@@ -12,7 +12,7 @@ using namespace toolkit;
 
 namespace {
 
-/// An animation with an id of its own, so that a change to another animation starts that one from its beginning.
+/// An animation. Each has its own id, so that it starts from the beginning when it replaces another one.
 struct Play {
     char const* id;
     Motion motion;

@@ -11,10 +11,10 @@ enum class Passage : std::uint8_t { Opening, Closing };
 inline constexpr Duration closing_time = 260ms;
 
 // Each function returns a box of the panel's size with the panel in it. The transition starts when the box is first
-// drawn, and again when the passage changes.
+// drawn, and again when `Passage` changes.
 
 toolkit::Element fade_transition(toolkit::Element panel, Passage, toolkit::Size);
-/// The panel flickers on behind a scanning rectangle. The transition also restarts when the dressing changes.
+/// The panel flickers on behind a scanning rectangle. The transition also restarts when `Dressing` changes.
 toolkit::Element sc2_transition(toolkit::Element panel, Passage, toolkit::Size, Dressing);
 /// The panel blinks in hard steps.
 toolkit::Element scr_transition(toolkit::Element panel, Passage, toolkit::Size);

@@ -19,7 +19,7 @@ struct StyledRun {
     bool operator==(StyledRun const&) const = default;
 };
 
-/// One block of release notes: its visible text, the styles within it, and what it is.
+/// One block of release notes: its visible text, the styles within the text, and its kind.
 struct NoteBlock {
     struct Heading {
         int level = 1;

@@ -80,7 +80,7 @@ Element toggle_button(MembershipNotice const& notice, bool expanded)
     return notice.on_toggle ? text_button("toggle", expanded ? "HIDE" : "SHOW", notice.on_toggle) : Element{};
 }
 
-/// Gives the entry of a person who joined a tooltip, and makes it clickable if the notice has a listener for clicks.
+/// Adds a tooltip to the entry of a person who joined. The entry is clickable if the notice has `on_member_click`.
 Element as_joiner(Element chip, MembershipNotice const& notice, People people, size_t position,
                   Fn<void(Refinement)> hovered)
 {

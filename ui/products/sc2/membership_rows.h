@@ -16,7 +16,8 @@ struct MembershipNotice {
     toolkit::Listener on_toggle;                        ///< if set, the row shows "SHOW" or "HIDE"
 };
 
-/// One or more people who joined, or who left. Several joiners stand as a stack of portraits until expanded.
+/// One or more people who joined, or who left. Several joiners are shown as a stack of portraits until the row is
+/// expanded.
 struct MembershipRow {
     MembershipNotice notice;
     std::span<Sc2RosterEntry const> members;

@@ -4,7 +4,7 @@
 
 namespace ui::sc2 {
 
-/// The whole window: the top bar, and under it chat and roster side by side above the composer, on a picture.
+/// The whole window: the top bar, the chat beside the roster, and the composer, over a background picture.
 struct ChannelWorkspace {
     toolkit::Element header;
     toolkit::Image background;

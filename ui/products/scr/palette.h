@@ -2,7 +2,7 @@
 
 #include "toolkit/color.h"
 
-/// The red console of StarCraft: Remastered.
+/// The colours of the red console in StarCraft: Remastered.
 namespace ui::scr::palette {
 
 using toolkit::Color;

@@ -325,7 +325,7 @@ Element ChannelTabs::render() const
     auto const shown = layout.width <= room ? row_of_tabs(*this, layout) : scrolling_tabs(*this, layout, tabs_room);
     auto const end = divider_and_add_button(*this, tabs_room);
     auto const strip = div().id("channel-tabs").absolute().top(0).bottom(0).left(x_offset).w(width);
-    // A dragged tab passes over the "+".
+    // A dragged tab is drawn over the "+".
     return is_dragging(*this) ? strip.child(end).child(shown) : strip.child(shown).child(end);
 }
 

@@ -9,8 +9,8 @@ namespace ui::wc3 {
 inline constexpr TextInputStyle composer_style{
     .placeholder_color = toolkit::rgb(0x6e5f48), .caret_color = palette::gold, .caret_width = 1};
 
-/// The whole window: below the title bar and before a torchlit scene, the transcript beside the roster, and the
-/// composer with its two buttons.
+/// The whole window: the title bar, the transcript beside the roster, and the composer with its two buttons, over a
+/// background picture.
 struct HallWindow {
     toolkit::Image background;
     toolkit::Element title_bar;

@@ -2,7 +2,7 @@
 
 #include "toolkit/color.h"
 
-/// The gold on stone of Warcraft III.
+/// The colours of Warcraft III: gold on stone.
 namespace ui::wc3::palette {
 
 using toolkit::Color;
