@@ -59,7 +59,7 @@ TEST(BsnBits, EveryWidthReadsBackAtEveryOffset)
     }
 }
 
-TEST(BsnBits, BytesAreWrittenInPlaceOrFromTheNextByteBoundary)
+TEST(BsnBits, BytesStartAtTheCurrentBitOrAtTheNextByteBoundary)
 {
     for (auto const& [is_padded, expected] : {std::pair{false, "2805"}, std::pair{true, "00a5"}}) {
         BitWriter writer;

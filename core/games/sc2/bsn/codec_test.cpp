@@ -136,7 +136,8 @@ TEST_F(BsnCodec, WireLayoutDoesNotChangeTheMemberOrderOfTheValue)
 1 value.m_b 72..73 optional: none
 )");
 
-    // The 40 filler bits: 3 + 0x40, rotated by 8 bits, is 0x4300. Adding 0x1e00 and rotating again gives 0x610000.
+    // The filler starts as 3, the number of members. Adding the first byte, 0x40, and rotating by 8 bits gives 0x4300.
+    // Adding the next two bytes, 0x1e00, and rotating again gives 0x610000.
     auto const sent = record().bits(5, 0).bits(8, 30).bits(40, 0x61'0000).bits(8, 10).bits(1, 0);
     EXPECT_EQ(must(encoded(shuffled, built(shuffled, members({{"m_a", 10}, {"m_c", 30}})))), sent.written());
 }
@@ -160,7 +161,7 @@ TEST_F(BsnCodec, ObfuscatedStructWithoutAVerifiedWireOrderIsRefused)
     EXPECT_TRUE(decoded(secretive, on, Reflection::Allowed));
     EXPECT_TRUE(decoded(reflected, on));
 
-    // A type with its own layout doesn't pass the reflection on to its members.
+    // `Reflection::Allowed` doesn't apply to the members of a type with its own wire layout.
     EXPECT_FALSE(decoded(shuffled, record().zeros(61).bits(2, 3), Reflection::Allowed));
     EXPECT_FALSE(
         encoded(shuffled, built(shuffled, members({{"m_a", 1}, {"m_b", members({{"m_on", true}})}, {"m_c", 1}}))));

@@ -19,7 +19,7 @@ struct Content {
     std::string hash;
 };
 
-/// The text becomes part of a host name or a path, so only these characters are allowed.
+/// The text becomes part of a host name or a path, so only letters, digits and "-" are allowed.
 Result<std::string> depot_fourcc_text(ByteView code, std::string_view field)
 {
     std::string text(as_text(code));

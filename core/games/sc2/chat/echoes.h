@@ -38,7 +38,7 @@ public:
         return all;
     }
 
-    /// Removes and returns the oldest entry, for a refusal: the service sends no copy of a refused one.
+    /// Removes and returns the oldest entry after a refusal. The service sends no copy of refused text.
     std::optional<Said> claim_refused(Instant now)
     {
         return claim([](Said const&) { return true; }, now);

@@ -35,7 +35,8 @@ bool could_mean(std::string_view name, FriendEntry const&);
 std::optional<std::uint32_t> account_of(FriendEntry const&);
 std::optional<ToonHandle> toon_of(FriendEntry const&);
 
-/// The account or character that identifies this friend: that of the entry shown in the friends list.
+/// The account or character that identifies this friend in the friends list, where an account and its character may be
+/// one entry.
 WhisperTarget identity_of(FriendEntry const&, Friends const&);
 
 std::optional<std::uint32_t> friend_presence_id(FriendEntry const&, PresenceStore const&);

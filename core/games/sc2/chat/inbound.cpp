@@ -14,7 +14,8 @@ bool is_one_of(NativeRecord const& record)
     return (std::holds_alternative<Kinds>(record) || ...);
 }
 
-/// Other records don't change the members or their appearance. So a chat line costs the same in a channel of any size.
+/// Whether the record may change the members or their appearance. Chat lines don't, so they cost the same in a channel
+/// of any size.
 bool may_change_appearances(NativeRecord const& record)
 {
     return is_one_of<PresenceFields, PresenceUpdate, ProfileReadResponse, ChatMembership, FriendsPage, FriendToonPage>(

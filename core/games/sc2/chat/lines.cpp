@@ -32,7 +32,7 @@ void Lines::on_message(ChatMessage const& message)
 {
     auto const channel_slot = party_.is_on(message.channel_index) ? party_slot : message.channel_index;
     auto const* slot = find(channel_slot);
-    // The user may have left since then, and another conversation may have this slot.
+    // The user may have left the channel after sending the line, and another conversation may have this slot.
     auto const is_copied = [&](SentLine const& line) {
         return line.copy == message && (!slot || !slot->key || slot->key == line.conversation);
     };

@@ -8,7 +8,8 @@
 
 namespace sc2::chat {
 
-/// Finds the portraits that presence doesn't contain. It reads each profile once, at a rate that the service tolerates.
+/// Finds the portraits that presence doesn't contain, by reading each profile once. Limits the reads to a rate that the
+/// service tolerates.
 class Portraits {
 public:
     struct Read {

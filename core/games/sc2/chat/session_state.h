@@ -29,7 +29,7 @@ struct SessionState {
 
     /// The snapshot that the pump reported last. An equal one isn't reported again.
     FriendsSnapshot last_friends_snapshot;
-    /// Number of records since the last roster update that may have changed a roster.
+    /// Number of records that may have changed a roster since rosters were last updated.
     std::size_t records_put_off = 0;
     Instant last_record_at;
     /// Counts down with each lobby frame.

@@ -211,7 +211,8 @@ TEST_F(Sc2Chat, DropsOneEchoOfEachSentLineForTenSeconds)
     must(session->join(ConversationKey::Private{"Den"}));
     settle();
     tell(ChatMessage{0, handle, "three"});
-    EXPECT_THAT(settle(), ElementsAre(fmt::format("0: User {}: three", handle))) << "now another member's handle";
+    EXPECT_THAT(settle(), ElementsAre(fmt::format("0: User {}: three", handle)))
+        << "the slot now belongs to another conversation";
 }
 
 TEST_F(Sc2Chat, SentTextIsUndeliveredWhileItsEchoMayStillArrive)

@@ -38,7 +38,7 @@ TEST_F(Sc2SignIn, ReportsCatalogFriendsDirectoryAndRosterInOrder)
     EXPECT_THAT(settle(), ElementsAre("own club 7001 is Night Shift", "club 7001 is Night Shift"));
 }
 
-TEST_F(Sc2SignIn, FallsBackToGeneral)
+TEST_F(Sc2SignIn, FallsBackToGeneralIfTheChannelCannotBeJoined)
 {
     std::string const long_name(32, 'n');
     std::pair<ConversationKey, Texts> const cases[] = {

@@ -9,8 +9,8 @@
 
 namespace sc2::chat {
 
-/// Sends and receives whispers. They are sent to presence ids, which may later belong to others, so each id is looked
-/// up when the whisper is written. If the id is unknown, the whisper waits for lookups of account, character's name,
+/// Sends and receives whispers. A whisper is sent to a presence id. The id may later belong to another person, so it is
+/// looked up for each whisper. If the id is unknown, the whisper waits while the service is asked for the addressee's
 /// character and presence. A received whisper waits while its sender might be a friend whose character isn't known yet.
 class Whispers {
 public:
@@ -26,7 +26,7 @@ public:
     /// The service answers in order, so a refusal means the oldest unanswered whisper.
     void on_refusal(std::string const& reason);
 
-    /// Sends or reports the whispers that no longer need to wait, and requests what the others lack.
+    /// Sends or reports the whispers that no longer need to wait, and requests the missing data for the others.
     CoreResult<> complete(NativeRecord const&);
 
     /// Reports received whispers once the sender is identified, or after the longest wait.
@@ -82,7 +82,7 @@ private:
     std::vector<PendingWhisper> pending_;
     Echoes<SentWhisper> sent_;
     std::vector<Heard> heard_;
-    /// Characters whose player the service didn't name in time.
+    /// Characters that weren't identified in time. Their later whispers are reported without waiting.
     std::set<ToonFullName> untold_;
     std::set<std::uint32_t> friend_toons_sent_;
     std::set<ToonFullName> name_resolutions_sent_;

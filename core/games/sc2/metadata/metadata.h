@@ -45,7 +45,7 @@ private:
     NativeTypeDescription const* find(TypeId) const;
 
     std::vector<NativeTypeDescription> types_;
-    /// For each id up to the highest: one more than its position in `types_`, or 0.
+    /// By type id: the type's position in `types_` plus one, or 0 if no type has the id.
     std::vector<std::uint32_t> places_;
     /// The hash of each name with the id of its type, sorted.
     std::vector<std::pair<std::size_t, TypeId>> name_hashes_;

@@ -27,7 +27,7 @@ struct Sketch {
     bool is_defined = false;
     /// The line of the type's definition, or of its first mention if there is no definition yet.
     std::size_t line_number = 0;
-    /// The first definition, if this one repeats it. Trees may repeat the definitions of the types inside them.
+    /// The type's first definition, if this one is a repetition. A type may be defined wherever the file uses the type.
     std::optional<Place> repeats;
 };
 
@@ -172,7 +172,7 @@ private:
         return {};
     }
 
-    /// "Name", "Name (id 7) (Kind ...)", "(Kind ...)", or any of these names in front of "=" and another type.
+    /// Reads "Name", "Name (id 7) (Kind ...)", "(Kind ...)", or an alias such as "Name = Target".
     CoreResult<Place> read_type(SchemaLine& line)
     {
         auto const name = line.take_name();

@@ -28,7 +28,7 @@ void trace_part(CustomRead const& read, std::string_view name, BsnValue const& v
                                 read.reader.position(), read.depth + 1});
 }
 
-/// A text in one of the two club types. The width of its length field differs from the schema.
+/// A text in `ClubUserText` or `ClubSummaryInfo`. The width of its length field differs from the schema.
 struct GeneratedString {
     std::string_view member;
     std::uint64_t length_width;

@@ -23,7 +23,7 @@ struct CustomRead {
     std::uint64_t depth = 0;
 };
 
-/// Reads a type whose wire format is more than an order of its members. Only the server sends such types.
+/// Reads a type whose wire format a `wire:` line can't fully describe. Only the server sends such types.
 struct CustomCodec {
     std::string_view type_name;
     CoreResult<BsnValue> (*decode)(CustomRead const&);

@@ -31,7 +31,7 @@ TEST(NativeDispatch, RecordWithoutItsOwnTypeIsDecodedAndTracedByTheSchema)
                                                    {"value.m_useS3Depot", "true", "bool", 11, 12, 1}}));
 }
 
-TEST(NativeDispatch, OnlyLiveBodyErrorsContainTheRoute)
+TEST(NativeDispatch, LiveDecodingAddsTheRouteToErrorsInTheBody)
 {
     auto const overlong_line = RecordBits(5, 11).bits(32, 1).bits(10, 1021);
     EXPECT_EQ(error_text(dispatch(decode_record, overlong_line)),

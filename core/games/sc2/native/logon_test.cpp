@@ -196,7 +196,7 @@ protected:
     std::unique_ptr<net::Stream> server;
 };
 
-TEST_F(ScriptedLogon, SendsTheExpectedBytesAndReadsRecordsEncryptedEarly)
+TEST_F(ScriptedLogon, SendsTheExpectedBytesAndReadsEncryptedRecordsThatArriveEarly)
 {
     auto early = hex("052a");
     Rc4State(crypto::hmac_sha256(key_material, {gate.constants().protection.inbound})).apply(early);

@@ -130,7 +130,7 @@ void PresenceStore::adopt_alias(std::uint32_t presence_id, Identity identity)
     if (is_new) {
         people_.at(identity).aliases.push_back(presence_id);
     } else if (alias->second != identity) {
-        // The id now belongs to another identity. Its fields are merged, but the time of their last change isn't kept.
+        // The id now belongs to another person, who gets the former person's fields. Those count as the oldest ones.
         auto& former = people_.at(alias->second);
         former.program_seen = false;
         for (auto& [handle, value] : former.fields)
@@ -139,7 +139,7 @@ void PresenceStore::adopt_alias(std::uint32_t presence_id, Identity identity)
     }
 }
 
-/// If both have a value for a field, the winner's value is kept.
+/// Merges the loser into the winner. If both have a value for a field, the winner's value is kept.
 void PresenceStore::merge_into(Identity loser, Identity winner)
 {
     auto lost = std::move(people_.extract(loser).mapped());

@@ -59,7 +59,7 @@ TEST(WireLayoutRegistration, ReportsWhichWireOrdersAreVerified)
         {"Client::Chat::Message", {Kind::Labelled, "empty Chat::Message"}},
         {"Conference::CategoryDescription", {Kind::Labelled, "generated Conference::CategoryDescription"}},
         {"Client::Achievement::Data", {Kind::Labelled, "identity Client::Achievement::Data"}},
-        // Marked as assumed: the whole type, a member, the order, and a member of a type inside.
+        // The schema marks as assumed: two whole types, a member, a wire order, and a member of an inner type.
         {"Client::Club::GetToonClubsResponse", {Kind::Unverified}},
         {"Client::Club::GetClubInfoResponse", {Kind::Unverified}},
         {"Client::Chat::WhisperRecv", {Kind::Unverified}},

@@ -40,7 +40,7 @@ protected:
         return session->whisper({std::move(peer), std::move(text), std::move(target), conversation});
     }
 
-    /// Answers the latest invitation on that index.
+    /// Answers the latest invitation on the given channel index.
     CoreResult<> answer_invitation(std::uint8_t channel_index, bool accept);
 
     /// Pumps until `pump_inbound` fails, and returns the error.
@@ -102,7 +102,7 @@ protected:
     TestClock clock;
     Environment::Variables switches;
     ServiceProfile profile;
-    /// Runs before the depot answers, and answers in its place if it gives a response.
+    /// Called for each request to the depot. If this returns a response, that is sent instead of the depot's.
     std::function<std::optional<http::Response>(http::Incoming const&)> before_depot;
     std::vector<Sc2ChatEvent> events;
     realm::ChatWorld world;

@@ -23,7 +23,7 @@ struct ChatJoin {
     std::optional<std::uint8_t> channel_index;
     std::optional<std::uint32_t> member_handle;
     std::optional<std::uint8_t> channel_type;
-    /// Only a public channel has one.
+    /// Only set for a public channel.
     std::optional<std::uint16_t> channel_name_id;
     std::optional<std::uint16_t> channel_shard_index;
     std::optional<std::uint16_t> reason;

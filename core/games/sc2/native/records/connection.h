@@ -62,7 +62,7 @@ struct StartupSummary {
     static constexpr std::string_view profile_settings = "profile-settings";
     static constexpr std::string_view game_site_info = "game-site-info";
     static constexpr std::string_view current_season = "current-season";
-    /// Its `item_count` is the error code.
+    /// For this kind, `item_count` is the error code.
     static constexpr std::string_view current_season_error = "current-season-error";
     static constexpr std::string_view club_settings = "club-settings";
     static constexpr std::string_view toon_blocks = "toon-blocks";

@@ -12,7 +12,7 @@ NativeRecord sample(std::string_view name)
     return specimen_named(name).record;
 }
 
-TEST(DebugText, CompactForm)
+TEST(DebugText, CompactFormPutsARecordOnOneLine)
 {
     std::pair<NativeRecord, char const*> const cases[] = {
         {ChatMessage{2, 17, "hi"}, R"(ChatMessage(ChatMessage { channel_index: 2, member_handle: 17, body: "hi" }))"},
@@ -56,7 +56,7 @@ TEST(DebugText, CompactForm)
         EXPECT_EQ(debug_fmt(record), text);
 }
 
-TEST(DebugText, MultiLineForm)
+TEST(DebugText, MultiLineFormPutsEachMemberOnItsOwnLine)
 {
     EXPECT_EQ(debug_fmt(NativeRecord(PresenceUpdate{.handles = {6, 7}}), DebugForm::MultiLine), R"(PresenceUpdate(
     PresenceUpdate {

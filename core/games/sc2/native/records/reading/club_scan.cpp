@@ -10,7 +10,7 @@
 namespace sc2::layout {
 namespace {
 
-/// A field at a fixed distance from a known position, the landmark.
+/// A field at a fixed distance, in bits, from a known position.
 struct Offset {
     std::uint64_t distance;
     std::uint64_t bits;

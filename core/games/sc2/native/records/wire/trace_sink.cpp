@@ -9,7 +9,7 @@ namespace sc2::layout {
 TraceSink::TraceSink(BitRange body) : places_{Place{.start = body.start}}
 {
     // Reserve the space, because growing a long list takes longer than tracing its fields. Most fields have at least 32
-    // bits. Once there are `most_fields`, only the fields around the last one are added.
+    // bits. Once there are `most_fields`, only the fields that enclose the last one are added.
     constexpr std::size_t holders = 20;
     fields_.reserve(std::min<std::size_t>((body.end - body.start) / 32, inspect::most_fields) + holders);
 }
