@@ -32,7 +32,7 @@ public:
         Json,
     };
 
-    // Spelled out, since GCC 12 crashes on a `using enum` that is named inside a template.
+    // Listed one by one, since GCC 12 crashes when a template uses a name from a `using enum`.
     static constexpr Kind BgsWire = Kind::BgsWire;
     static constexpr Kind BsnWire = Kind::BsnWire;
     static constexpr Kind ClassicWire = Kind::ClassicWire;
@@ -60,7 +60,7 @@ public:
     /// For the kinds that carry just a text.
     CoreError(Kind kind, std::string detail) : kind_(kind), detail_(std::move(detail)) {}
 
-    /// An `Io` error. Implicit, so that `TRY` carries a system error up.
+    /// An `Io` error. Implicit, so that `TRY` can convert a system error.
     CoreError(Error error) : kind_(Io), cause_(error.kind), detail_(std::move(error.text)) {}
 
     /// A connection error with another text. `is_timeout()` and `is_closed()` still tell what `cause` was.

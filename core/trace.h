@@ -13,7 +13,8 @@ namespace trace {
 /// Whether `OMBRIVANTEL_TRACE` was set at the first call.
 bool trace_enabled();
 
-/// To standard error with `OMBRIVANTEL_TRACE` or `OMBRIVANTEL_PARTY_TRACE`, and to the file `OMBRIVANTEL_TRACE_FILE`.
+/// Writes to standard error if `OMBRIVANTEL_TRACE` or `OMBRIVANTEL_PARTY_TRACE` is set, and to the file that
+/// `OMBRIVANTEL_TRACE_FILE` names.
 void line(std::string_view message);
 
 template <class... Arguments>

@@ -139,7 +139,7 @@ TEST_F(AtTheFrontDoor, TheSignInTimesOutDespiteEchoRequests)
     }
 }
 
-TEST_F(AtTheFrontDoor, InvalidCertificatesAreRejectedUnderBothPolicies)
+TEST_F(AtTheFrontDoor, InvalidCertificatesAreRejectedUnderBothWebSocketPolicies)
 {
     auto const port_number = must(premises.profile().port(service_field::front_door_port));
     auto const outcome = [&](char const* host, wire::Policy policy, net::TrustRoots roots) {

@@ -33,7 +33,7 @@ constexpr auto game_utilities = hash_of_service("bnet.protocol.game_utilities.Ga
 } // namespace service
 
 namespace method {
-// The client calls these.
+// Called by the client.
 constexpr Method connect{service::connection, 1};
 constexpr Method logon{service::authentication, 1};
 constexpr Method verify_web_credentials{service::authentication, 7};
@@ -41,7 +41,7 @@ constexpr Method generate_web_credentials{service::authentication, 8};
 constexpr Method get_account_state{service::account, 30};
 constexpr Method process_client_request{service::game_utilities, 1};
 
-// The server calls these.
+// Called by the server.
 constexpr Method echo{service::connection, 3};
 constexpr Method on_external_challenge{service::challenge, 3};
 constexpr Method on_external_challenge_result{service::challenge, 4};

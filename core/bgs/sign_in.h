@@ -25,7 +25,7 @@ struct SignInContext {
     std::string account_domain;
     std::optional<SecretBytes> offered_credential;
 
-    // Set as the sign-in goes on, also if it fails.
+    // Results of the sign-in, valid even if it fails.
     bool web_sign_in_used = false;
     bool cached_credential_discarded = false;
     /// Whether the server rejected the logon.

@@ -14,7 +14,7 @@ thread_local auto served_account = std::numeric_limits<std::uint64_t>::max();
 
 std::size_t size_of(HttpCapture const& http)
 {
-    // Viewers copy the target for the record's names and the search.
+    // The target counts four times, since viewers copy it for the record's names and the search.
     auto size = 4 * http.target.size() + http.body.size();
     for (auto const& header : http.headers)
         size += sizeof header + header.first.size() + header.second.size();

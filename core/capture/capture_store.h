@@ -24,7 +24,7 @@ public:
 
     /// Adds traffic whose secrets are already blanked. The oldest records make room.
     void push(CapturedTraffic);
-    /// Adds an RPC message and blanks its secrets. A response has the secrets of its request's procedure.
+    /// Adds an RPC message and blanks its secrets. The request's procedure tells which parts of a response are secret.
     void push_bgs_message(Direction, bgs::Header const&, std::size_t body_length, ByteView message);
 
     /// The records after the one with this sequence number, or all; oldest first.
@@ -40,8 +40,9 @@ public:
     /// Assigns all later records of the calling thread to the current account.
     void serve_account() const;
 
-    /// The receiver gets a message after each new record and each sign-out, but none while another one waits. So take
-    /// the message before reading the records. The receiver's callback runs with the store locked and must not call it.
+    /// The receiver gets a message after each new record and each sign-out, unless an earlier message is still unread.
+    /// So take the message before reading the records. The receiver's callback runs with the store locked and must not
+    /// call the store.
     Receiver<CaptureNews> watch();
 
     /// A paused store drops new records.

@@ -19,8 +19,8 @@ CoreResult<FieldTraces> fields_of(sc2::NativeProtocol const& protocol, Direction
     return TRY(sc2::bsn::decode_value_traced(protocol, reader, type)).traces;
 }
 
-/// A field ends with its content. The value of a string is its text, which may be longer than the content if invalid
-/// UTF-8 was replaced. Other values read "49 bytes".
+/// Returns a field's content, which follows its length. The field's `value` is "49 bytes" or, for a string, the text,
+/// which may be longer than the content if invalid UTF-8 was replaced.
 std::span<std::uint8_t> content_of(FieldTrace const& field, std::span<std::uint8_t> record)
 {
     auto const size = field.type_label == "string"

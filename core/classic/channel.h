@@ -42,7 +42,7 @@ public:
 
     wire::WebSocketStream const& stream() const { return stream_; }
 
-    /// In order of arrival. The session takes them out.
+    /// Requests of the server in order of arrival, until the session removes them.
     std::deque<ClassicInboundRequest> pending_requests;
     /// Wraps to 0 in the Aurora dialect. In the other, requests fail after the last token.
     std::uint32_t next_token = 1;

@@ -29,7 +29,7 @@ constexpr std::uint32_t aurora_friends = 0xAA4E1E00;
 
 /// The known methods. A game lists the methods that it assumes in its `ClassicGame`.
 namespace method {
-// The client calls these.
+// Called by the client.
 constexpr NamedMethod auth_session{{service::authentication, 0x95F59163}, "Authentication.AuthSession"};
 constexpr NamedMethod get_toons{{service::game_account, 0xBC18EDE5}, "GameAccount.GetToons"};
 constexpr NamedMethod set_game_version{{service::game_version, 0xD48DE460}, "GameVersion.SetGameVersion"};
@@ -37,7 +37,7 @@ constexpr NamedMethod send_whisper{{service::voraza_zovi, 0x6251CCD8}, "VorazaZo
 constexpr NamedMethod join_channel{{service::voraza_zovi, 0x661D7CA1}, "VorazaZovi.JoinChannel"};
 constexpr NamedMethod send_message{{service::voraza_zovi, 0x2FEED495}, "VorazaZovi.SendMessage"};
 
-// The server calls these.
+// Called by the server.
 constexpr NamedMethod cookie_update{{service::authentication, 0xF2C64BA6}, "Authentication.CookieUpdate"};
 constexpr NamedMethod whisper_received{{service::voraza_zovi, 0x7255E575}, "VorazaZovi.WhisperReceived"};
 constexpr NamedMethod whisper_echo_received{{service::voraza_zovi, 0x82B844A8}, "VorazaZovi.WhisperEchoReceived"};

@@ -8,7 +8,8 @@ namespace {
 constexpr std::size_t nonce_size = 16;
 constexpr std::size_t word_size = 4;
 
-/// The byte at its place in a 32-bit word. Bytes of 0x80 or more are sign-extended into the places above.
+/// Returns a byte of the nonce, shifted to its position in a 32-bit word. A byte of 0x80 or more is sign-extended,
+/// which sets all higher bits.
 std::uint32_t placed(ByteView nonce, std::size_t index)
 {
     return static_cast<std::uint32_t>(static_cast<std::int8_t>(nonce[index])) << 8 * (index % word_size);

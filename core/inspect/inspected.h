@@ -33,8 +33,8 @@ struct InspectedField {
 
 using InspectedFields = std::vector<InspectedField>;
 
-/// The limit of rows for one record, before a last one with `too_many_fields`. A field of 2 bytes makes a row of more
-/// than 100, and a message may have 16 MiB.
+/// The limit of rows for one record. If there are more fields, one last row says `too_many_fields`. A field of 2 bytes
+/// takes a row of more than 100 bytes, and a message may have 16 MiB.
 constexpr std::size_t most_rows = most_fields;
 constexpr std::string_view too_many_fields = "too many fields to list";
 
@@ -43,7 +43,7 @@ enum class Detail : std::uint8_t { Names, Fields };
 
 /// One captured record as the protocol viewer shows it.
 struct InspectedRecord {
-    /// For `service_slot` and `command`, where a record has none.
+    /// The value of `service_slot` and `command` for a record without them.
     static constexpr std::uint8_t none = 255;
 
     /// "HTTP", "BGS · Connection", "Chat".

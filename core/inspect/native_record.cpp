@@ -35,7 +35,7 @@ CoreResult<NativePayload> received_payload(sc2::NativeProtocol const& protocol, 
     auto decoded = TRY(sc2::decode_record_traced(protocol, header, reader));
 
     NativePayload payload{type_name_of(protocol, decoded.type_id), decoded.type_id, {}, reader.bit_limit()};
-    // The single trace of a typed record is the record itself, without fields.
+    // A typed record always has a trace of itself. If that is the only one, its fields were not traced.
     std::size_t const fewest_traces = std::holds_alternative<sc2::Reflected>(decoded.record) ? 1 : 2;
     if (decoded.fields.size() >= fewest_traces)
         push_traces(payload.rows, std::move(decoded.fields));

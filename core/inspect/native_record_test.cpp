@@ -95,7 +95,7 @@ TEST(NativeDissection, DecodesALongRecordOnlyUpToTheRowLimit)
     EXPECT_EQ(stray_rows(record), "");
 }
 
-TEST(NativeDissection, ShowsAWebTokenAsRedactedAndItsRouteAsACandidate)
+TEST(NativeDissection, ShowsAWebTokenAsRedactedAndItsRouteAsAmbiguous)
 {
     auto const protocol = must(NativeProtocol::load(
         strings::replace_all(sc2::builtin_schema_text(), "(id 1513) (Struct): members unknown",
@@ -113,7 +113,7 @@ TEST(NativeDissection, SurvivesNoiseOnEveryRoute)
         auto const slot = static_cast<std::uint8_t>(random.below(16));
         auto const command = static_cast<std::uint8_t>(random.below(64));
         auto noise = random.noise(120);
-        // Uniform noise seldom gets past the first count.
+        // Most bytes are 0: a list's random length would nearly always exceed the record.
         for (auto& byte : noise)
             byte = random.below(4) == 0 ? byte : 0;
         auto const direction = round % 2 ? Direction::Incoming : Direction::Outgoing;

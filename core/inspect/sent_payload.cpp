@@ -90,7 +90,7 @@ std::string name_outside_the_schema(Route route)
         fmt::format("{}::Command{}Request", found == std::end(service_names) ? "Native" : found->name, route.command));
 }
 
-/// Reads fields in the encoders' order. A message frame has its own order; other requests follow their members.
+/// Reads the fields in the order in which they were sent. Only in a message frame does it differ from the schema's.
 CoreResult<FieldTraces> schema_traces(sc2::NativeProtocol const& protocol, Route route, sc2::TypeId type,
                                       BitReader& reader)
 {

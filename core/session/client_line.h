@@ -22,15 +22,16 @@ public:
     void report(ClientEvent);
     void report(ConnectionStage stage) { report(ClientEvent::Stage{stage}); }
 
-    // For undelivered lines of the user: a `SendChat`, `Whisper`, `ScrSetStatus`, `ScrJoin` or `Wc3Join`. Others are
-    // dropped.
+    // For undelivered lines of the user: a `SendChat`, `Whisper`, `ScrSetStatus`, `ScrJoin` or `Wc3Join`. Other
+    // commands are dropped.
 
     /// Whether the present audience is the one that the user saw. If not, refuses the line.
     bool reaches(Audience const& seen, std::string_view key_there, SessionCommand const& line);
     /// Reports the line as `LineRefused` or `WhisperRefused`.
     void refuse(SessionCommand const&);
-    /// For games whose service replies to each request. After a failure, reports the error and refuses the line. If the
-    /// connection was lost, calls `lose` instead and returns the error, which ends the session.
+    /// Handles the result of a command, for games whose service replies to each request. After a failure, reports the
+    /// error and refuses the line. If the connection was lost, calls `lose` instead and returns the error, which ends
+    /// the session.
     CoreResult<> settle(SessionCommand, CoreResult<> const& result);
     /// Keeps a line that was lost with the connection. `refuse_what_was_lost` refuses the line once the session has
     /// ended.

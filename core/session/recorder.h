@@ -24,10 +24,10 @@ public:
     virtual void heartbeat() {}
     /// The current members of every open channel.
     virtual void apply_snapshot(std::span<sc2::Sc2ChatEvent const>) {}
-    /// Called when the conversation could not be joined, so the recorder need not wait for it.
+    /// Despite the name, called when a join has failed. The recorder need not wait for this conversation.
     virtual void conversation_joined(sc2::ConversationKey const&) {}
     virtual void end_session() {}
-    /// The recorder need not wait for any other conversation.
+    /// Called when the recorder need not wait for any more conversations.
     virtual void settle_pending_conversations() {}
     virtual void on_scr_chat_message(scr::ScrChatMessage const&) {}
     virtual void on_scr_channel_snapshot(scr::ScrChannelSnapshot const&) {}

@@ -97,7 +97,7 @@ TEST_P(UserWords, ReachOnlyTheAudienceThatTheUserSaw)
     realm->cut_connections(); // The thread would otherwise wait for the reply.
 }
 
-TEST_P(UserWords, DoNotOutliveASignOut)
+TEST_P(UserWords, AreRefusedOnlyWithTheOldEpochAfterASignOut)
 {
     say("one");
     ASSERT_TRUE(taken.receiver.receive_within(120s));

@@ -16,7 +16,7 @@ constexpr auto recorder_interval = 15s;
 constexpr auto lobby_probe_interval = 60s;
 constexpr int longest_catching_up = 256;
 
-/// The chat's diagnostic probe has its own timer, which is checked only between reads.
+/// Keeps reads short for the chat's diagnostic probe, whose timer is checked only between reads.
 Duration longest_read(Environment const& environment)
 {
     return environment.has("OMBRIVANTEL_CHAT_PROBE") ? 200ms : net::forever;

@@ -75,8 +75,8 @@ struct Sc2Loop : testing::Test, RealmTestBed {
         return recorded;
     }
 
-    /// After the reply to the first line, the loop has run its due tasks; after the second, the realm has their
-    /// requests.
+    /// Waits until the realm has received the requests of all due tasks. The loop has run the tasks by the reply to the
+    /// first line, and the realm has read their requests by the reply to the second.
     void make_a_round()
     {
         for (auto const* const line : {"one", "two"}) {

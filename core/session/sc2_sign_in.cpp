@@ -31,7 +31,7 @@ std::optional<Codes> learn_owned_games(Worker& worker, bgs::BgsClient& front_doo
     return owned_games_now(*state, profile, worker.setting.clock.wall());
 }
 
-/// Lets the user sign in on the web once, not once for each game.
+/// Requests credentials for the account's other games, so that one web sign-in is enough for all.
 void mint_for_other_games(Worker& worker, bgs::BgsClient& front_door, Codes const& owned)
 {
     for (auto const product : all_products) {

@@ -122,7 +122,7 @@ private:
         return ticket;
     }
 
-    /// Keeps a challenged credential. A successful sign-in replaces it.
+    /// Does nothing, since a successful sign-in replaces the stored credential.
     CoreResult<> delete_credential() override { return {}; }
     /// The front door has no watchdog, since the logon has a timeout of its own.
     void pause_watchdog(bool) override {}

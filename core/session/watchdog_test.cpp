@@ -44,7 +44,7 @@ TEST_F(Watched, IsCutAtTheTimeoutWhichRestartsAfterAPause)
     EXPECT_TRUE(watchdog.conclude(CoreResult<>())) << "the sign-in succeeded before the cut";
 }
 
-TEST_F(Watched, IsLeftAloneOnceConcluded)
+TEST_F(Watched, StaysOpenAfterTheWatchdogHasStopped)
 {
     EXPECT_EQ(watchdog.conclude(broken).error(), broken.error());
     clock.advance(1h);

@@ -26,7 +26,7 @@ bool is_control(Opcode opcode)
     return opcode >= Opcode::Close;
 }
 
-/// Masks or unmasks a payload. The compiler turns each whole block into single instructions.
+/// Masks or unmasks a payload, in blocks for which the compiler can use vector instructions.
 void apply_mask(std::span<std::uint8_t> payload, ByteView key)
 {
     using Block = std::array<std::uint8_t, 32>;

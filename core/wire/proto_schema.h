@@ -26,8 +26,8 @@ using Decoded = Result<T, DecodeFault>;
 
 /// The limits for the rest of a message.
 struct Allowance {
-    int levels;             ///< Of nested groups and messages.
-    std::size_t& list_size; ///< In memory. An element of 2 bytes can become a struct of hundreds.
+    int levels;             ///< Of groups and messages that may still be nested.
+    std::size_t& list_size; ///< Memory left for lists, since 2 received bytes can take hundreds.
 
     Allowance within() const { return {levels - 1, list_size}; }
 };

@@ -25,7 +25,7 @@ struct UpgradeRequest {
 /// The Sec-WebSocket-Accept that answers a Sec-WebSocket-Key.
 std::string accept_value_for(std::string_view key);
 
-/// Both functions send the request, read the response and check it, the classic edge's less strictly.
+/// Both functions send the request, then read and check the response. The check is less strict for the classic edge.
 CoreResult<WebSocketStream::Upgraded> front_door_upgrade(std::unique_ptr<net::Stream>, UpgradeRequest const&,
                                                          Duration timeout);
 CoreResult<WebSocketStream::Upgraded> classic_edge_upgrade(std::unique_ptr<net::Stream>, UpgradeRequest const&,

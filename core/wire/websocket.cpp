@@ -21,7 +21,7 @@ tl::unexpected<CoreError> closed_by_peer()
     return fail(CoreError(CoreError::Transport, "websocket received a close frame", net::end_of_stream()));
 }
 
-/// All other statuses are reserved, or must not be sent in a frame.
+/// Whether RFC 6455 allows this status in a close frame.
 bool may_be_sent(std::uint16_t close_status)
 {
     return (close_status >= 1000 && close_status <= 1003) || (close_status >= 1007 && close_status <= 1014) ||
@@ -277,7 +277,7 @@ CoreResult<> WebSocketStream::answer_close(ByteView payload)
     else
         append(status, payload.first(payload.empty() ? 0 : close_status_size));
 
-    // A failure doesn't matter: the peer need not wait for the answer.
+    // Ignore a failure: the peer may disconnect without waiting for the answer.
     if (!close_sent_)
         (void)send_frame(Opcode::Close, status);
     if (refusal)

@@ -35,7 +35,7 @@ public:
     CoreResult<Envelope> call(Procedure const&, Body const&);
     /// Sends a request and returns its token.
     CoreResult<std::uint64_t> send_request(Method, Body const&);
-    /// Starts a timeout, shared by all envelopes that are read with it.
+    /// Starts a timeout. It covers all envelopes that are read with the returned `Wait`.
     wire::Wait begin_wait() const;
     CoreResult<Envelope> read_envelope(wire::Wait&);
 

@@ -6,7 +6,7 @@
 namespace bgs::json {
 namespace {
 
-/// Numbers and booleans may come as strings.
+/// Returns a header value as text, since the server may send numbers and booleans as strings.
 std::optional<std::string> scalar_text(Json const& header, char const* key)
 {
     auto const found = header.find(key);

@@ -16,14 +16,14 @@ constexpr std::uint32_t game_utilities = 0x5DBB51C2;
 } // namespace service
 
 namespace method {
-// The client calls these.
+// Called by the client.
 constexpr Procedure connect{{service::connection, 1}, "ConnectionService.Connect"};
 constexpr Procedure logon{{service::authentication, 1}, "Logon"};
 constexpr Procedure verify_auth_token{{service::authentication, 2}, "VerifyAuthToken"};
 constexpr Procedure generate_auth_token{{service::authentication, 3}, "GenerateAuthToken"};
 constexpr Procedure process_task{{service::game_utilities, 1}, "GameUtilities.ProcessTask"};
 
-// The server calls these.
+// Called by the server.
 constexpr Method on_logon_complete{service::authentication_listener, 1};
 constexpr Method on_logon_queue_update{service::authentication_listener, 2};
 constexpr Method on_logon_queue_end{service::authentication_listener, 3};

@@ -90,7 +90,7 @@ CoreResult<SecretBuffer> read_aurora_answer(Json&& body)
     return *std::move(answer);
 }
 
-/// Leaves out the values, since any may be a secret.
+/// Returns the number, type and size of each field: "1:bytes(34), 2:varint". Omits the values, which may be secret.
 std::string shape_of(ByteView message)
 {
     std::vector<std::string> fields;

@@ -259,7 +259,7 @@ CoreResult<Record> read_value(Json const& value)
     return wrong_type(value, fmt::format("struct {}", fields.name));
 }
 
-/// A value can take 2 bytes in the text and 100 in memory.
+/// Limits the memory for a document: a value of 2 bytes in the text can take 100 once parsed.
 constexpr std::ptrdiff_t most_values = 250'000;
 
 bool has_too_many_values(std::string_view text)

@@ -19,7 +19,7 @@ public:
     void put(ScrMember);
     void remove(std::string_view name);
 
-    /// Returns the next member whose avatar should be requested. Each name comes only once.
+    /// Returns the next member whose avatar should be requested. Returns each name only once.
     std::optional<std::string> take_avatar_wish();
     bool wishes_for_avatars() const { return !avatar_queue_.empty(); }
     void learn_avatar(std::string_view name, std::optional<ScrProfileAvatar>);
@@ -45,7 +45,7 @@ private:
     std::unordered_map<Key, std::size_t> positions_;
     /// The avatars requested so far. Absent values are members without an avatar.
     std::unordered_map<Key, std::optional<ScrProfileAvatar>> avatars_;
-    /// Removed when the member leaves.
+    /// Members whose avatars are yet to be requested. A member who leaves is removed.
     std::deque<Key> avatar_queue_;
 };
 

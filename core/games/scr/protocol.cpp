@@ -1,5 +1,5 @@
 // All numbers of this game's protocol, few of which are known. "Borrowed" numbers are those of Warcraft III, whose
-// messages are similar; "assumed" ones are guesses. True values replace them here, and nowhere else.
+// messages are similar; "assumed" ones are guesses. When a true number becomes known, change only this file.
 
 #include "core/games/scr/protocol.h"
 
@@ -67,7 +67,7 @@ constexpr proto::FieldSchema items(std::uint32_t number, std::string_view name)
     return field<member, proto::Coding::SoundItems>(number, name);
 }
 
-// Borrowed, without the other fields.
+// Borrowed. Warcraft III's message has more fields.
 constexpr proto::FieldSchema auth_session_request_fields[] = {
     field<&AuthSessionRequest::ticket>(1, "ticket"),
     field<&AuthSessionRequest::program>(3, "program"),

@@ -12,7 +12,7 @@ extern classic::ClassicGame const game;
 extern bool const own_lines_echoed;
 
 namespace method {
-// The client calls these.
+// Called by the client.
 extern classic::NamedMethod const ping;
 extern classic::NamedMethod const get_profile_avatar;
 extern classic::NamedMethod const connect;
@@ -22,7 +22,7 @@ extern classic::NamedMethod const send_message;
 extern classic::NamedMethod const send_command;
 extern classic::NamedMethod const send_whisper;
 
-// The server calls these.
+// Called by the server.
 extern classic::NamedMethod const channel_entered;
 extern classic::NamedMethod const channel_left;
 extern classic::NamedMethod const member_joined;

@@ -14,11 +14,11 @@ public:
     /// Returns false, and enters nothing, if the channel has no valid id.
     bool enter(message::ChannelInfo const&);
 
-    /// In order of arrival, until the session loop takes them.
+    /// Messages in order of arrival, until the session loop removes them.
     std::vector<ScrChatMessage> chat_messages;
     /// Messages that arrived before the user changed to the current channel.
     std::vector<ScrChatMessage> messages_before_channel;
-    /// How many alerts had no sender. With these, the service reports a refusal.
+    /// The number of alerts without a sender. The service reports refusals as such alerts.
     std::uint64_t objections = 0;
     /// By account id.
     std::map<std::uint64_t, ScrFriend> friends;
@@ -48,7 +48,7 @@ private:
     std::optional<std::uint32_t> friend_named(std::string_view);
 
     std::map<std::uint64_t, std::string> whisper_names_;
-    /// By the name in lower case.
+    /// Account ids by the friend's name in lower case.
     std::map<std::string, std::uint32_t> friends_who_whispered_;
 };
 

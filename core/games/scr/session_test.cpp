@@ -58,7 +58,7 @@ TEST_F(RemasteredSession, MembersAreMatchedWithoutRegardToCase)
 
 TEST_F(RemasteredSession, MalformedListItemsAreSkipped)
 {
-    // Each has a number in the place of a text.
+    // Each of these messages has a number in place of a text.
     auto const bad_member = hex("10 01"), bad_attribute = hex("08 01"), bad_update = hex("0A 02 10 01");
     SecretBuffer odd, channel, entered;
     proto::put_bytes(odd, 2, as_bytes("Cy"));

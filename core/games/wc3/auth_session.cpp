@@ -14,7 +14,7 @@ constexpr std::string_view rejection = "Classic AuthSession rejected";
 constexpr std::uint32_t en_us = 0x656E5553;
 constexpr std::uint32_t ddct = 0x44444354;
 
-/// Leaves out the values, since any may be a secret.
+/// Returns the number, type and size of each field: "3:wire(0), 3:bytes(48)". Omits the values, which may be secret.
 CoreResult<std::string> describe_shape(ByteView message)
 {
     std::vector<std::string> fields;

@@ -27,7 +27,7 @@ TEST(Wc3AuthSession, RequestHasItsFieldsInOrder)
     EXPECT_TRUE(std::regex_match(make_request_tag(random), std::regex("RT-[0-9A-F]{8}(-[0-9A-F]{4}){3}-[0-9A-F]{12}")));
 }
 
-// The blocks come from `openssl enc -aes-256-ecb -nopad`, with the `openssl dgst -sha512-256` of the bytes 0 to 63.
+// The blocks come from `openssl enc -aes-256-ecb -nopad`. The key is the SHA-512/256 hash of the bytes 0 to 63.
 TEST(Wc3AuthSession, ReplyMustHoldStatisticsEncryptedWithTheSessionKey)
 {
     std::string const zeros = "7d7d400bf72766c31e37d5af15980aab";

@@ -12,12 +12,12 @@ using classic::service::voraza_zovi;
 
 constexpr std::uint32_t clan_service = 0x122F0B4B;
 
-// The client calls these.
+// Called by the client.
 constexpr NamedMethod list_public_channels{{voraza_zovi, 0x1D5C7428}, "VorazaZovi.ListPublicChannels"};
 constexpr NamedMethod leave_channel{{voraza_zovi, 0x8112AF72}, "VorazaZovi.LeaveChannel"};
 constexpr NamedMethod get_clan_members{{clan_service, 0x18D12EF6}, "Clan.GetClanMembers"};
 
-// The server calls these.
+// Called by the server.
 constexpr NamedMethod subscribed{{voraza_zovi, 0xF90D37BF}, "VorazaZovi.Subscribed"};
 constexpr NamedMethod channel_removed{{voraza_zovi, 0xAD995A17}, "VorazaZovi.ChannelRemoved"};
 constexpr NamedMethod member_joined{{voraza_zovi, 0x55F573C2}, "VorazaZovi.MemberJoined"};

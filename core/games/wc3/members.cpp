@@ -24,7 +24,8 @@ CoreResult<std::string> read_member_name(ByteView member)
     return read_classic_text(name, "member name");
 }
 
-/// The result of `read` for the first embedded message that it accepts. All member records have a number in field 4.
+/// Returns the result of `read` for the first embedded message that `read` accepts. Skips messages without a number in
+/// field 4, which every member record has.
 template <class Found>
 CoreResult<std::optional<Found>> find_in_member_records(ByteView notification, CoreResult<Found> (*read)(ByteView))
 {

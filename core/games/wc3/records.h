@@ -61,7 +61,7 @@ struct Wc3Activity {
         std::optional<std::string> name;
         std::uint8_t slot = 0;
     };
-    /// A line said in a channel. The service names no speaker beside the text.
+    /// A line in a channel. The service sends the speaker's name only as part of the text.
     struct ChannelNotice {
         std::string text;
         std::uint8_t slot = 0;

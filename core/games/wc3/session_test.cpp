@@ -28,7 +28,7 @@ struct Wc3Session : testing::Test {
 
     CoreResult<Wc3ClassicSession> start(Start const& replies)
     {
-        // A block of `openssl enc`: the OnlineStats 08 01 under the session key 0, 1, … 63.
+        // The OnlineStats 08 01, encrypted by `openssl enc` for the session key 0, 1, … 63.
         reply(method::auth_session, Message().bytes(3, hex("1f68440df91a26ef083fa7b266cf12f3")));
         reply(method::get_toons, replies.toons);
         reply(method::set_game_version, replies.version);

@@ -30,7 +30,7 @@ void talk(session::TestClient& client, realm::ChatWorld& world)
     client.send(Command::Whisper{"Kestrel", "Coming", {WhisperTarget::Name{"Kestrel"}}});
     client.await<chat::Whisper>([](auto const& whisper) { return whisper.body == "Coming"; });
 
-    // Nothing can be said in a channel before its members are listed. The whisper above came after that list.
+    // A line is refused until the channel's members are listed. The whispers above arrived after the list.
     say(client, den, "Anybody here? ✦");
     client.leave(den);
 

@@ -36,7 +36,7 @@ public:
     void leave(std::uint8_t slot) { send(SessionCommand::Leave{slot, audiences[slot]}); }
     ClientEvent next_event();
 
-    /// Skips other events, but throws after a failure.
+    /// Returns the next event that `fits`. Skips other events, but throws after a failure.
     template <class Kind>
     Kind await(std::function<bool(Kind const&)> const& fits = [](Kind const&) { return true; })
     {
