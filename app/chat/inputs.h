@@ -17,12 +17,12 @@ struct ChatInputs {
     std::shared_ptr<ui::TextInputView> composer = ui::TextInputView::create("Press Enter to chat");
     std::shared_ptr<ui::TextInputView> roster_filter = ui::TextInputView::create("Filter members");
 
-    bool roster_entered = false; ///< The pointer is over the roster but has not moved there yet.
+    bool roster_entered = false; ///< The pointer has entered the roster since the last frame. Reset by its next move.
 
     InputRole role() const;
 
-    /// Focuses the composer when the pointer enters or presses `box`, which contains the composer. Does nothing while
-    /// an overlay covers the game. A press also clears the transcript's selection, which may be null.
+    /// Focuses the composer when `box`, which contains the composer, is pressed, or when the pointer enters `box` while
+    /// no overlay or dialog is open. A press also clears the transcript's selection, which may be null.
     toolkit::Element as_composer(OmbrivantelView&, toolkit::Element box, std::shared_ptr<ui::TranscriptSelection>);
     /// Focuses the roster's filter when the pointer moves over or presses `column`. The filter's input is invisible;
     /// the roster's header shows its text.

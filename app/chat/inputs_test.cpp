@@ -122,7 +122,7 @@ TEST_F(Inputs, TheRosterTakesFocusOnlyFromAPointerThatMovesOntoIt)
     EXPECT_EQ(filter(), "il");
 }
 
-TEST_F(Inputs, UndoDoesNotReachTheTextOfAnotherTab)
+TEST_F(Inputs, UndoDoesNotRestoreTextFromAnotherTab)
 {
     struct Case {
         char const* name;
@@ -173,13 +173,13 @@ TEST_F(Inputs, EachTabKeepsItsDraft)
 
     be_put_out(1);
     ASSERT_EQ(selected_tab().title, "Pit");
-    EXPECT_EQ(typed(), "") << "until the user picks Pit";
+    EXPECT_EQ(typed(), "") << "the draft returns only when the user picks Pit";
     window().key("enter");
     EXPECT_EQ(typed(), "for Pit");
     EXPECT_TRUE(window().shows("Not sent to Den: for Den"));
 }
 
-TEST_F(Inputs, TheNextAccountFindsNoDrafts)
+TEST_F(Inputs, DraftsAreDeletedWhenAnotherAccountSignsIn)
 {
     window().type("for General");
     join("Den", 1);
@@ -291,7 +291,7 @@ TEST_F(Inputs, AComposerWithTextLosesFocusToAClickOrEscapeOnly)
     }
 }
 
-TEST_F(Inputs, FocusStaysWhileTheButtonIsDown)
+TEST_F(Inputs, FocusStaysWhileTheMouseButtonIsDown)
 {
     window().type("copy me");
     auto const box = window().bounds("composer");
@@ -307,7 +307,7 @@ TEST_F(Inputs, FocusStaysWhileTheButtonIsDown)
     EXPECT_EQ(filter(), "");
 }
 
-TEST_F(Inputs, TheScrollbarIsPartOfTheRoster)
+TEST_F(Inputs, HoveringTheScrollbarCountsAsHoveringTheRoster)
 {
     list_guests(100);
     window().hover("roster-scroll");
@@ -325,7 +325,7 @@ TEST_F(Inputs, TheScrollbarIsPartOfTheRoster)
     EXPECT_THAT(window().read("roster-scroll"), Not(HasSubstr("Guest 100")));
 }
 
-TEST_F(Inputs, AnInputMethodWritesWhereKeysWould)
+TEST_F(Inputs, TextFromAnInputMethodGoesToTheSameInputAsTypedKeys)
 {
     std::function<void()> const ways_to_write[] = {
         [this] { window().commit("지금"); },

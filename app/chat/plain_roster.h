@@ -6,7 +6,7 @@
 
 namespace app {
 
-/// A member's sort key in a roster. Members who are away come last. Both groups are sorted by name.
+/// A member's sort key in a roster. Members who are away come after all others. Each group is sorted by name.
 struct RosterPlace {
     bool away = false;
     std::string_view name;
@@ -18,7 +18,7 @@ template <class Person>
 auto plain_roster_rows(std::vector<Person> const& members, std::string_view filter, auto const& matches,
                        auto const& place_of)
 {
-    // Names are compared without case first. Each is lowercased only once, since every change sorts the whole channel.
+    // Case matters only between names that are otherwise equal. Each name is lowercased once, to keep sorting fast.
     using Key = std::tuple<bool, std::string, std::string_view>;
     std::vector<std::pair<Key, Person const*>> listed;
     auto const query = ui::filter_query(filter);

@@ -102,7 +102,7 @@ Element with_dragging(Element tabs, TabStrip const& strip)
             select(press->position);
     };
     auto const end_click = [motion] { motion->strip.cancel_drag(); };
-    // Another program may receive the button's release. Then the next move without a pressed button ends the drag.
+    // Another program may receive the mouse release. Then the next move without a pressed button ends the drag.
     auto const let_go = [motion](Event const& move) {
         if (!move.left_held)
             motion->strip.cancel_drag();

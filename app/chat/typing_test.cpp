@@ -388,7 +388,7 @@ TEST(Typing, SendsLinesOnlyToTheChannelInWhichTheyWereBegun)
 
             auto const channel = game.channel();
             auto const line = fmt::format("{}, line {}", channel, number);
-            game.window().key("ctrl-a"); // Replaces a draft.
+            game.window().key("ctrl-a"); // The new line replaces a draft.
             auto const typed_before = 1 + random.below(line.size() - 1);
             game.window().type(line.substr(0, typed_before));
             if (random.below(2) == 0)
