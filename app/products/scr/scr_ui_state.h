@@ -28,7 +28,7 @@ struct ScrChannel {
     std::string name;
     std::string draft;                     ///< An unsent line, kept while the composer is used for another channel.
     bool left = false;                     ///< The user is no longer in the channel.
-    bool disconnected = false;             ///< The next channel continues this transcript.
+    bool disconnected = false;             ///< The session has ended. The next channel continues this transcript.
     std::vector<ScrChannelMember> members; ///< The members as last reported.
     Roster<ScrChannelMember> roster;
     Transcript<ScrTranscriptEntry> transcript;

@@ -21,7 +21,7 @@ ui::scr::ScrTranscriptLine transcript_line_model(OmbrivantelView const& view, Sc
     ui::scr::ScrTranscriptLine line{entry, channel.members.size()};
     if (auto const* chat = std::get_if<ScrTranscriptEntry::ChatLine>(&entry.content)) {
         auto const* speaker = channel.member_by_name(chat->speaker);
-        if (!speaker) // Whispers from friends carry the BattleTag.
+        if (!speaker) // In whispers from friends, `speaker` is the BattleTag.
             speaker = channel.member_by_account_name(chat->speaker);
         line.avatar = avatar_image(view, speaker ? speaker->avatar : std::nullopt);
     }

@@ -102,11 +102,11 @@ TEST_F(RemasteredWindow, WhisperCommandWithoutAMessageWorksWithTheFriendsPanelOp
 TEST_F(RemasteredWindow, LinesThatCannotBeSentStayInTheComposer)
 {
     hear(ClientEvent::Stage{ConnectionStage::Web});
-    EXPECT_EQ(submit("/join Den"), "") << "while connecting";
+    EXPECT_EQ(submit("/join Den"), "") << "nothing is sent while connecting";
     EXPECT_TRUE(window().shows("Not sent: /join Den"));
 
     hear(ClientEvent::Stage{ConnectionStage::Done});
-    EXPECT_EQ(submit("hello"), "") << "without a channel";
+    EXPECT_EQ(submit("hello"), "") << "nothing is sent without a channel";
     EXPECT_EQ(draft(), "hello");
     EXPECT_EQ(submit("/join Den"), "join Den");
     EXPECT_EQ(window().read("scr-composer"), "> | Use /join to enter a channel");
@@ -160,7 +160,7 @@ TEST_F(RemasteredWindow, UndoDoesNotRestoreTextFromAnotherChannel)
     EXPECT_TRUE(worker(game).take<SessionCommand::SendChat>().empty());
 }
 
-TEST_F(RemasteredWindow, RosterKeepsItsOrderUnderThePointer)
+TEST_F(RemasteredWindow, RosterKeepsItsOrderWhileHovered)
 {
     window().hover({"scr-roster-member", scr::scr_member_id("Mira")});
     hear_members({member("Mira"), member("Abe"), member("Ilka")});

@@ -91,7 +91,7 @@ Wc3ChannelTab& tab_for(OmbrivantelView& view, Activity::ChannelEntered const& en
     auto& state = *view.wc3_ui;
     if (auto* const known = state.tab_in_slot(entered.slot))
         return *known;
-    // The user may have picked another channel since requesting this one, or may never have requested it.
+    // A channel that the user didn't request last is selected only if no joined channel is shown.
     auto const* const shown = state.tabs.shown();
     auto const& picked = view.session(game).picked;
     bool const is_selected = !shown || !shown->slot ||

@@ -89,7 +89,7 @@ TEST_F(ReforgedWindow, UnsentLinesAreReported)
     EXPECT_TRUE(window().shows("Not sent to Tavern: hello"));
 }
 
-TEST_F(ReforgedWindow, ReportWaitsForANewTabWhileTheOnlyTabIsClosing)
+TEST_F(ReforgedWindow, NotSentReportWaitsForANewTabWhileTheOnlyTabIsClosing)
 {
     begin_closing(0);
     hear(ClientEvent::LineRefused{"for the Tavern", {"Tavern", "Tavern"}});

@@ -201,7 +201,7 @@ void open_conversation(OmbrivantelView& view, ConversationKey const& key)
             fmt::format("You can be in {} channels at once. Close one to join another.", max_open_channels));
     if (auto const* named = key.get_if<ConversationKey::Private>();
         named && unicode::character_count(named->name) > longest_channel_name) {
-        view.sc2_session().report_unsent(named->name); // It may contain a line that was meant for the chat.
+        view.sc2_session().report_unsent(named->name); // The name may be a line that was meant for the chat.
         return complain(fmt::format("Channel names can have at most {} characters.", longest_channel_name));
     }
 
@@ -352,7 +352,7 @@ void adopt_tabs(OmbrivantelView& view, std::uint64_t account_id)
     if (auto const keys = request.rejoin_as(account_id); keys != request.rejoin) {
         for (auto& channel : ui.tabs.open)
             report_draft_unsent(view, channel);
-        // The text in the inputs was typed after the previous account had signed out.
+        // The inputs are kept, since their text was typed after the previous account had signed out.
         auto inputs = std::move(ui.inputs);
         start_anew(ui, keys);
         if (!inputs.composer->text().empty())

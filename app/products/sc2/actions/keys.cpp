@@ -21,7 +21,7 @@ bool in_popup(OmbrivantelView const& view)
     return in_composer(view) && view.sc2_ui->completion.showing();
 }
 
-/// Without a highlighted row, Enter submits the line.
+/// Whether the popup has a highlighted row. Without one, Enter submits the line.
 bool on_popup_row(OmbrivantelView const& view)
 {
     auto const& completion = view.sc2_ui->completion;

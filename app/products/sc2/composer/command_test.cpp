@@ -36,7 +36,7 @@ TEST(ComposerCommand, FindsTheTokenAtTheCursor)
         EXPECT_TRUE(token_at_cursor(text, cursor) == token) << '"' << text << "\" at " << cursor;
 }
 
-TEST(ComposerCommand, MentionsAreWholeWordsWithANameAfterTheSign)
+TEST(ComposerCommand, MentionsAreWholeWordsWithANameAfterTheAtSign)
 {
     EXPECT_THAT(mentions("@a b@c @ @d@e"), testing::ElementsAre(ByteRange{0, 2}, ByteRange{9, 13}));
 }

@@ -70,7 +70,7 @@ TEST_F(Composer, SendsPlainLinesAndRefusesUnknownCommands)
     EXPECT_THAT(sent(), IsEmpty());
 }
 
-TEST_F(Composer, ALineThatCannotBeSentStays)
+TEST_F(Composer, ALineThatCannotBeSentStaysInTheComposer)
 {
     submit("/p anyone?");
     EXPECT_TRUE(window().shows("You are not in a party."));
@@ -137,7 +137,7 @@ TEST_F(Composer, OverlongLinesHaveNoHighlightedMentions)
     EXPECT_EQ(highlights_with(86), 0u);
 }
 
-TEST_F(Composer, UndoDoesNotReachIntoAnotherTabsDraft)
+TEST_F(Composer, UndoDoesNotRestoreTheDraftOfAnotherTab)
 {
     window().type("for General");
     open_conversation(view(), Key::Private{"Den"});

@@ -45,7 +45,7 @@ struct ComposerPopupModel {
 
     ComposerToken token;
     std::vector<CompletionEntry> entries;
-    /// The channel that the typed name itself leads to, if the popup doesn't suggest that channel anyway. Shown as an
+    /// The channel with exactly the typed name, unless the channel is already among the suggestions. Shown as an
     /// additional row, "Create channel".
     std::optional<sc2::ConversationKey> direct_key;
     bool is_open = false; ///< The typed name is that of an open tab. Enter goes to that tab, not to a partial match.

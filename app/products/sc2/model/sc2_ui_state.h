@@ -25,7 +25,7 @@ struct TabTransition {
     Instant started;
 };
 
-/// The digest that is expanded, expanding or collapsing. Only one can be at a time.
+/// The only digest that is expanded, expanding or collapsing.
 struct DigestToggle {
     static constexpr Duration length = 180ms;
 
