@@ -109,7 +109,8 @@ TEST_F(Addressing, NamesakesHaveSeparateConversationsAndTheUserChoosesBetweenThe
 
     close_panel();
     say("/w Juniper which of you?");
-    EXPECT_EQ(sc2_ui().inputs.composer->text(), "/w Juniper which of you?") << "until the user has chosen";
+    EXPECT_EQ(sc2_ui().inputs.composer->text(), "/w Juniper which of you?")
+        << "the line stays until the user has chosen a person";
     EXPECT_THAT(window().read("join-command-popup"), testing::HasSubstr("Juniper#"));
     window().key("up");
     window().key("enter");
@@ -129,7 +130,7 @@ TEST_F(Addressing, RepliesOfACharacterFriendJoinTheSameConversation)
 TEST_F(Addressing, WhisperCommandSendsAtOnceToANamePrefixButNotToASubstring)
 {
     say("/w Rick secret");
-    EXPECT_EQ(in_whisper_input(), "secret") << "until the user has seen the name";
+    EXPECT_EQ(in_whisper_input(), "secret") << "not sent until the user has seen the full name";
     EXPECT_EQ(strip_discriminator(social().selected->peer.name), "Brick");
     social().whisper_input->clear();
     close_panel();

@@ -17,8 +17,8 @@ using ui::social::Section;
 
 namespace {
 
-/// Collects the rows of both sections. While the pointer is on the list, a row keeps its place, even if it now belongs
-/// in the other section.
+/// Collects the rows of the sections WHISPERS and FRIENDS. While the pointer is on the list, a row keeps its place,
+/// even if it now belongs in the other section.
 class Lists {
 public:
     explicit Lists(OmbrivantelView& view)

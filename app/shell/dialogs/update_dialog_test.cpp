@@ -58,7 +58,7 @@ protected:
     }
 };
 
-TEST_F(StartUpCheck, HoldsTheConnectionBackAndShowsNothingWithoutAnOffer)
+TEST_F(StartUpCheck, DelaysTheConnectionAndShowsNothingWithoutAnOffer)
 {
     EXPECT_THAT(commands(), ElementsAre(Check));
     engine_reports(checking);
@@ -81,7 +81,7 @@ TEST_F(StartUpCheck, KeepsTheSettingsOpenWhenTheConnectionStarts)
     EXPECT_TRUE(view().shell_overlay.is_open(ShellOverlay::Settings));
 }
 
-TEST_F(StartUpCheck, AnOfferHoldsTheConnectionUntilItIsClosed)
+TEST_F(StartUpCheck, AnOfferDelaysTheConnectionUntilTheDialogIsClosed)
 {
     engine_reports(offer);
     advance(20s);

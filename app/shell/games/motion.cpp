@@ -16,8 +16,8 @@ using Idle = GamesScreenMode::Idle;
 using Entering = GamesScreenMode::Entering;
 using Leaving = GamesScreenMode::Leaving;
 
-constexpr float card_rise = 28; // while a card appears
-constexpr float card_sink = 30; // while another card is entered
+constexpr float card_rise = 28; // how far a card rises while it appears
+constexpr float card_sink = 30; // how far a card sinks while the game of another card is entered
 constexpr float card_growth = 0.25f;
 constexpr float header_rise = 14;
 constexpr float bar_head_start = 0.08f;

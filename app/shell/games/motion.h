@@ -18,9 +18,9 @@ struct CardMotion {
 /// The rest of the screen at one instant. The defaults are the screen at rest.
 struct PickerMotion {
     std::optional<ProductKind> entering;
-    float chrome_opacity = 1; ///< of header and hints
+    float chrome_opacity = 1; ///< the opacity of the header and the key hints
     float chrome_offset = 0;
-    float cover_reveal = 1;   ///< how far the dark cover has lifted
+    float cover_reveal = 1;   ///< how far the dark cover has faded out
     float enter_progress = 0; ///< how far the background has changed to that of the chosen game
     float enter_fade = 0;     ///< the opacity of the entering panel
     float enter_bar = 0;

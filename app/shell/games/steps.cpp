@@ -13,7 +13,7 @@ namespace {
 using Mode = GamesScreenMode;
 
 constexpr Duration sample_connection_time = 2200ms;
-constexpr Duration full_retreat_after = 1500ms; // from here on, Escape reverses the whole transition
+constexpr Duration full_retreat_after = 1500ms; // after this time, Escape reverses the whole entering animation
 constexpr Duration up_to_date_time = 800ms;
 constexpr Duration shortest_severing = 600ms;
 

@@ -117,7 +117,7 @@ TEST_F(SettingsModal, LiveRowShowsStatusOrAddressAndCopiesOnlyTheAddress)
     EXPECT_EQ(desktop().clipboard, url);
 }
 
-TEST_F(SettingsModal, ReportsALiveOffThatCannotBeStoredAndStoresItAtExit)
+TEST_F(SettingsModal, ReportsIfLiveCannotBeStoredAsOffAndRetriesAtExit)
 {
     auto const folder = view().surroundings.data_folder.value();
     auto const elsewhere = folder.string() + " elsewhere";
