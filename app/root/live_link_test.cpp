@@ -67,7 +67,7 @@ TEST_F(LiveLink, KeepsItsPageAfterARestartAndStopsWhenSwitchedOff)
     EXPECT_FALSE(published("between us"));
 }
 
-TEST_F(LiveLink, SignOutStoresOffAtOnceAndTheNextAccountGetsANewPage)
+TEST_F(LiveLink, SignOutSwitchesLiveOffAndTheNextAccountGetsANewPage)
 {
     install_application_actions();
     connect_and_enter();

@@ -103,7 +103,7 @@ TEST(Root, APreviewCanEnterTheSelectedGameByItself)
     PreviewClient client("OMBRIVANTEL_PREVIEW_PICKER", {{"OMBRIVANTEL_PREVIEW_ENTER", ""}});
     client.view().active_product = ProductKind::Warcraft3;
     auto const& window = client.window();
-    client.advance(4s); // Draws only the requested frames, as without any user input.
+    client.advance(4s); // Without user input, only frames that the client requests are drawn.
     EXPECT_TRUE(window.has(sc2_shell));
 }
 

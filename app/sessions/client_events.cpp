@@ -10,7 +10,7 @@ namespace {
 
 using session::ClientEvent;
 
-/// How long the connection modal still shows its full progress bar.
+/// How long the connection modal stays open after the connection has been made.
 constexpr Duration modal_lingering_time = 900ms;
 
 void refuse(session::WebSignInRequest& request, std::string reason)

@@ -68,7 +68,7 @@ void forget_queue(OmbrivantelView& view)
     view.connecting_product.reset();
 }
 
-/// Deletes what isn't stored per game and could sign the user in again: temporary files and browsing data.
+/// Deletes temporary files and browsing data, which belong to no single game and could sign the user in again.
 void delete_shared_traces(OmbrivantelView& view)
 {
     if (auto const& folder = view.surroundings.data_folder)

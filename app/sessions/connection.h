@@ -29,7 +29,8 @@ void connection_action(OmbrivantelView&);
 /// Disconnects and reconnects all games of the account.
 void refresh_games(OmbrivantelView&);
 
-/// The first press arms the control. A second one soon after signs out of every game and asks for a fresh sign-in.
+/// Handles the sign-out control. Only a second press within three seconds signs out of every game, and then asks for a
+/// fresh sign-in.
 void press_sign_out(OmbrivantelView&);
 
 /// Connects the next game in the queue once the previous one has reported its account or failed. Returns whether

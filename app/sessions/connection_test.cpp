@@ -300,7 +300,8 @@ TEST_F(Connection, SignOutClearsAllAccountData)
     EXPECT_TRUE(request.fresh_sign_in);
     EXPECT_FALSE(request.authoritative_account_id);
     report(minted_for(Warcraft3));
-    EXPECT_THAT(worker(Warcraft3).take<SessionCommand::InstallCredential>(), SizeIs(1)) << "for the next account";
+    EXPECT_THAT(worker(Warcraft3).take<SessionCommand::InstallCredential>(), SizeIs(1))
+        << "the next account needs its credential";
 }
 
 TEST_F(Connection, SignOutReportsACredentialThatCouldNotBeDeleted)

@@ -9,7 +9,7 @@
 namespace app {
 namespace {
 
-// The fraction of its remaining distance that the progress bar has left after 1/60 s.
+// The share of the progress bar's remaining distance that is left after 1/60 s.
 constexpr float left_when_hurrying = 0.82f;
 constexpr float left_when_creeping = 0.978f;
 constexpr float steps_a_second = 60;

@@ -58,7 +58,7 @@ void queue_other_games(OmbrivantelView& view)
         auto const product = session.product;
         if (product == leading_product || !view.games.owns(product) || session.status.under_way())
             continue;
-        // The account is signed in, and has minted this game's credential.
+        // The account is signed in, and the sign-in has created a credential for this game.
         session.status.signed_out = false;
         if (!is_queued(view, product))
             view.connection_queue.push_back(product);

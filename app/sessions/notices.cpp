@@ -6,7 +6,7 @@ namespace app {
 
 namespace {
 
-/// Does nothing if called again.
+/// Removes the tab that a channel notice is about. A second call does nothing.
 void remove_tab(WarningNotice& notice)
 {
     if (auto const remove = notice.tab ? std::exchange(notice.tab->remove, {}) : nullptr)

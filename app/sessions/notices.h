@@ -16,7 +16,8 @@ void show_channel_error(OmbrivantelView&, std::string message, WarningNotice::Ta
 /// Drops the error notice of a tab whose channel has been joined after all.
 void withdraw_channel_error(OmbrivantelView&, ProductKind, std::uint64_t tab_id);
 
-/// Closes the notice, as CLOSE and Escape do. Removes a channel notice's tab at once: the user may be typing already.
+/// Closes the notice, as CLOSE and Escape do. Removes a channel notice's tab before the closing animation, since the
+/// user may type during the animation.
 void close_warning(OmbrivantelView&);
 /// Removes the notice and shows the next one in the queue.
 void end_warning(OmbrivantelView&);

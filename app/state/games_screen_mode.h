@@ -45,7 +45,7 @@ struct GamesScreenMode {
         return as<Phase>() != nullptr;
     }
 
-    /// Whether a game can be chosen now. The entrance animation doesn't keep a fast user waiting.
+    /// Whether a game can be chosen now. This is possible even during the entrance animation.
     bool accepts_choice() const { return is<Idle>() || is<Reveal>(); }
     /// Whether the phase's animation has ended.
     bool is_settled(Instant now) const;

@@ -28,7 +28,8 @@ void close_overlay(OmbrivantelView&);
 /// Removes the overlay at once, or at the end of its closing animation.
 void clear_overlay(OmbrivantelView&);
 
-/// Opens the page of the game in view, or of the game selected in the games list. Does nothing while a modal is open.
+/// Opens the settings at the page of the game in view, or of the game selected in the games list. Does nothing while a
+/// dialog is open.
 void open_settings(OmbrivantelView&);
 /// Leaves the game's shell and closes any overlay. The game stays connected. Does nothing if the DISCONNECTED dialog
 /// has only just opened, since an Escape was then meant for the chat.

@@ -22,7 +22,7 @@ struct Settings : StoredSettings {
     static constexpr Duration page_change_time = 240ms;
 
     SwitchMotion timestamps_motion, join_leave_motion, live_motion;
-    /// The Live link was switched off, but saving that failed. Saved again when the client ends.
+    /// The Live link was switched off, but saving the setting failed. The client tries again when it ends.
     bool live_off_unstored = false;
 
     std::size_t settings_page = 0; ///< A game's `index_of`. The page of the switches comes after the last game.

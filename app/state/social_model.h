@@ -113,8 +113,8 @@ struct SocialModel {
     std::vector<SocialEntry const*> friends_without_thread() const;
     std::uint64_t unread_total() const;
 
-    /// Adds a line. An incoming line counts as unread unless its conversation is open. An id selects the conversation.
-    /// If that conversation knows the person only by a typed name, `peer` replaces the name.
+    /// Adds a line to the conversation that `conversation_with` returns. An incoming line counts as unread unless the
+    /// conversation is open. If the person was known only by a typed name, `peer` replaces the name.
     void record_whisper(Addressee const& peer, std::string text, bool outgoing, std::string time_text,
                         ConversationId = 0);
     /// Adds a "Not sent" line for a whisper that wasn't delivered. Removes the whisper itself if it is already listed.

@@ -31,7 +31,7 @@ inline bool runs_on(std::optional<Instant>& started, Duration length, Instant no
     return started.has_value();
 }
 
-/// The same for a struct with a member `started`, which is reset as a whole.
+/// Returns whether an animation with a member `started` is still running. Resets `motion` once the animation has ended.
 template <class Motion>
 bool runs_on(std::optional<Motion>& motion, Duration length, Instant now)
 {
