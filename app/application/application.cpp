@@ -110,7 +110,7 @@ int run_client(std::optional<std::uint64_t> dock_action)
     });
 }
 
-/// Has its own application id, so that the desktop doesn't mistake the viewer for the client.
+/// The viewer has its own application id, so that the desktop doesn't mistake it for the client.
 int run_protocol_viewer()
 {
     return run_windows({"ombrivantel-protocol-viewer", "Ombrivantel Protocol Viewer"}, [] {

@@ -37,7 +37,7 @@ void forward_updater_events(Receiver<updater::UpdateEvent> events, Sender<std::s
 }
 
 struct Threads {
-    std::jthread forwarder; ///< Ends when `engine`, destroyed first, closes the event channel.
+    std::jthread forwarder; ///< Ends when `engine` closes the event channel. `engine` is destroyed first.
     updater::UpdateEngine engine;
 };
 

@@ -17,12 +17,12 @@ namespace app {
 /// into view, and is kept for a while after it has left the view.
 class PictureCache {
 public:
-    /// Without a client, nothing is downloaded.
+    /// Without `web`, nothing is downloaded.
     explicit PictureCache(std::shared_ptr<http::Client const> web);
     /// Cancels the downloads. Doesn't wait for one that is slow to end.
     ~PictureCache();
 
-    /// Stores finished downloads, and cancels those of pictures that the last frame didn't show.
+    /// Stores finished downloads, and cancels downloads of pictures that the last frame didn't show.
     void begin_frame();
 
     // These functions return the image for this frame, no larger than `room`. The image is empty during the download
@@ -60,7 +60,7 @@ private:
     toolkit::Image play(Picture&, Instant now);
 
     std::shared_ptr<http::Client const> web_;
-    std::map<Key, Picture> pictures_; ///< Includes those whose download is still running.
+    std::map<Key, Picture> pictures_; ///< Includes pictures that are still being downloaded.
     Channel<Arrival> arrivals_ = Channel<Arrival>::unbounded();
     std::size_t downloads_ = 0;
     std::uint64_t frame_number_ = 0;

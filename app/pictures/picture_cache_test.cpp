@@ -62,7 +62,7 @@ struct PictureServer {
 
     std::atomic<int> requests = 0;
     std::latch test_has_ended{1};
-    std::latch clock_stands_still{1}; ///< Holds back the animation while `hear` still advances the clock.
+    std::latch clock_stands_still{1}; ///< The server sends the animation only after `hear` has advanced the clock.
     net::Server server = must(http::serve(0, {}, [this](http::Incoming const& asked) { return answer(asked.target); }));
 };
 
@@ -107,7 +107,8 @@ TEST_F(PicturesInWhispers, AreDownloadedOnceAndReplaceTheirLinks)
     hear(link("moved.png"));
     window().advance(2s);
     EXPECT_FALSE(window().shows("moved.png"));
-    EXPECT_EQ(window().bounds({"conversation-line", 1}).h, 3 + 161) << "a picture of 1920 by 1200, 258 wide";
+    EXPECT_EQ(window().bounds({"conversation-line", 1}).h, 3 + 161)
+        << "a picture of 1920 by 1200 pixels, scaled to a width of 258";
     EXPECT_EQ(requests, 3);
 }
 

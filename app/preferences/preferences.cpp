@@ -39,7 +39,7 @@ std::string chat_background_key_of(ProductKind product)
     return std::string(chat_background_key).append(".").append(program_code(product));
 }
 
-/// Null when the key is absent or its value of another type.
+/// Null if the key is absent or its value has another type.
 template <class T>
 T const* find(PreferenceMap const& map, std::string const& key)
 {

@@ -5,8 +5,7 @@
 
 namespace app::protocol_viewer {
 
-/// Calls a function on the UI thread when the store has new records: at once after a quiet time, and in a flood at
-/// most every 100 ms.
+/// Calls a function on the UI thread when the store has new records, but at most every 100 ms.
 class CaptureWatch {
 public:
     static constexpr Duration spacing = 100ms;

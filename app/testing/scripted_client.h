@@ -11,7 +11,7 @@ WhisperTarget person_called(std::string name);
 /// A channel member whose presence id is the handle plus 1000.
 sc2::chat::MemberEntry sample_member(std::uint32_t handle, std::string name, std::optional<std::string> clan_tag = {});
 
-/// The client in live mode. The test replaces the three workers:
+/// The client, with a test in place of its three network threads:
 ///
 ///     ScriptedClient client;
 ///     client.connect();

@@ -5,8 +5,8 @@
 
 namespace app {
 
-/// The client in Warcraft III, with the test as its worker. "Mira#1234" is signed in and has joined "Square" on slot 0,
-/// where "Ilka#77" is.
+/// The client in Warcraft III, with the test in place of its network thread. "Mira#1234" is signed in and has joined
+/// "Square" on slot 0, where "Ilka#77" is.
 class ScriptedReforged : public ScriptedClient {
 public:
     using Activity = wc3::Wc3Activity;

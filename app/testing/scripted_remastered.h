@@ -5,8 +5,8 @@
 
 namespace app {
 
-/// The client in StarCraft: Remastered, with the test as its worker. "Mira#1234" is signed in and has joined "Lobby",
-/// where "Ilka" is.
+/// The client in StarCraft: Remastered, with the test in place of its network thread. "Mira#1234" is signed in and has
+/// joined "Lobby", where "Ilka" is.
 class ScriptedRemastered : public ScriptedClient {
 public:
     static constexpr auto game = ProductKind::Remastered;

@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// A game's network thread, played by a test.
+/// Replaces a game's network thread, so that a test can send events and read commands.
 class ScriptedWorker {
 public:
     /// Opens new command and event channels, and returns the client's ends.

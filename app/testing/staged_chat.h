@@ -7,8 +7,8 @@
 
 namespace app {
 
-/// The client in StarCraft II, signed in as "Marrow", for pictures and measurements. Also works in a real window, since
-/// it has no simulated desktop of its own. Events take effect at once.
+/// The client in StarCraft II, signed in as "Marrow", for screenshots and benchmarks. Also works in a real window,
+/// since it has no simulated desktop of its own. Events take effect at once.
 class StagedChat {
 public:
     using Member = sc2::chat::MemberEntry;

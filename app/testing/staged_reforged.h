@@ -11,7 +11,7 @@ void hear(StagedChat&, wc3::Wc3Activity);
 
 /// Fills "Town Square" with every kind of line and member. Adds two more tabs, friends and a clan.
 void stage_sample_chat(StagedChat&);
-/// The same, with more tabs than fit and an account name that is too long.
+/// Like `stage_sample_chat`, but with more tabs than fit and an account name that is too long.
 void stage_crowded_chat(StagedChat&);
 
 } // namespace app::staged_reforged

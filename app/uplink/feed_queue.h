@@ -47,7 +47,7 @@ private:
     void drop_oldest_list();
 
     std::deque<StampedLiveFeedEvent> events_;
-    std::size_t users_ = 0; ///< Listed by all queued events together.
+    std::size_t users_ = 0; ///< The number of users that the queued events list.
     Instant waiting_since_;
 };
 

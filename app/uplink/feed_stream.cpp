@@ -7,7 +7,8 @@
 namespace app {
 namespace {
 
-/// The channel limits only the number of events, and a long list of users takes as much memory as thousands of events.
+/// The channel to the uplink's thread limits only the number of events, and a long list of users takes as much memory
+/// as thousands of events.
 constexpr std::ptrdiff_t most_users_under_way = 16'384;
 
 constexpr PerProduct<std::string_view> product_texts{"sc2", "scr", "wc3"};

@@ -19,7 +19,7 @@ tl::unexpected<CoreError> refuse(std::string text)
     return fail(CoreError(CoreError::Transport, std::move(text)));
 }
 
-/// Text that isn't the base64 of protected bytes is a plain token, as older files hold it.
+/// Older files contain the token as plain text instead of the base64 of its protected bytes.
 std::optional<SecretBytes> unprotect(std::string_view stored, Path const& folder)
 {
     auto const decoded = crypto::base64_decode(stored).value_or(SecretBuffer{});

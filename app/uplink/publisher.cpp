@@ -88,7 +88,7 @@ void Publisher::forget_account()
     refusals_ = 0;
     link_->set_link_url({});
     link_->set_status_text({});
-    // `LiveLinkHandle` has deleted the file, but a registration that was under way may have written a new one since.
+    // `LiveLinkHandle` has deleted the identity file, but a registration under way may have written a new one since.
     old_identity_stored_ = !remove_feed_identity(setting_.data_folder);
 }
 

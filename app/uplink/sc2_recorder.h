@@ -6,7 +6,7 @@
 namespace app {
 
 /// The recorder of a StarCraft II session. The first full sync waits for the members of all `rejoined` conversations,
-/// so that the page gets these conversations at once.
+/// so that these conversations appear on the page together.
 std::unique_ptr<session::LiveFeedRecorder> new_live_feed_recorder(FeedOutlet,
                                                                   std::span<sc2::ConversationKey const> rejoined);
 

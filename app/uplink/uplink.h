@@ -31,7 +31,8 @@ public:
     /// is registered. Fails if the feed's identity could not be deleted.
     CoreResult<> forget_account(ClubNames still_known);
 
-    /// For one network thread. The factory and its recorders may outlive this handle.
+    /// Returns a factory for the recorders of one network thread. The factory and its recorders may outlive this
+    /// handle.
     std::unique_ptr<session::LiveFeedRecorderFactory> recorder_factory() const;
 
 private:

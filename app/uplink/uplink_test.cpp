@@ -88,7 +88,7 @@ struct Uplink : testing::Test, WatchedService {
     std::optional<session::TestClient> client;
 };
 
-TEST_F(Uplink, PublishesOnlyWhileOnAndNoWhispers)
+TEST_F(Uplink, PublishesNoWhispersAndNothingWhileOff)
 {
     start(false);
     say("off: before");

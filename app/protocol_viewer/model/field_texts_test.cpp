@@ -15,7 +15,7 @@ TEST(FieldTexts, ALabelIsThePathsLastStep)
         EXPECT_EQ(field_display_label(path), label);
 }
 
-TEST(FieldTexts, DescriptionsPreferTypeThenPathThenNameThenShape)
+TEST(FieldTexts, DescriptionsPreferSpecialTypesThenPathThenName)
 {
     struct Case {
         char const *path, *type, *begins;

@@ -76,7 +76,7 @@ TEST_F(Tree, ABitBelongsToTheDeepestAndThenTheLastExactField)
         EXPECT_EQ(tree.cover().field_at(bit), field) << bit;
 }
 
-TEST_F(Tree, OnlyExactFieldsMarkBits)
+TEST_F(Tree, OnlyFieldsWithAnExactRangeHighlightBits)
 {
     tree.select(6);
     tree.hovered_field = 4;

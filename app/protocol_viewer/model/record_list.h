@@ -23,8 +23,8 @@ public:
     std::size_t size() const { return records_.size(); }
     /// The record without its decoded fields.
     inspect::InspectedRecord const& operator[](std::size_t index) const { return records_[index].record; }
-    /// The selected record with its decoded fields, which are kept only as long as the pointer is. Null if the list is
-    /// empty. The filters may hide this record.
+    /// The selected record with its decoded fields, which are kept only while the returned pointer exists. Null if the
+    /// list is empty. The filters may hide this record.
     std::shared_ptr<inspect::InspectedRecord const> selected();
     std::size_t selected_index() const { return selected_record_; }
     /// The services of all records, hidden ones too, the most frequent first. A picked service is always listed.
@@ -33,8 +33,8 @@ public:
 
     /// Fills the list of a new viewer, and selects the first record.
     void open_with(std::vector<inspect::InspectedRecord>);
-    /// Drops the oldest records at the limits of the store. Then selects the newest record, unless the selected one is
-    /// still in the list and either the user has chosen an older one or a filter is set.
+    /// Drops the oldest records if there are more than the store would keep. Then selects the newest record. But if the
+    /// user has selected an older one or set a filter, the selection stays for as long as its record is in the list.
     void append(std::vector<inspect::InspectedRecord>);
     void clear();
 

@@ -14,8 +14,8 @@ struct FeedTap {
 
     FeedOutlet outlet() { return {channel.sender, shared, clock, random}; }
 
-    /// What has arrived since the last call. An event is its JSON from the kind on, without quotes, such as
-    /// "joined,channel:{key:party,name:Party}". A header is "header" and its product.
+    /// Returns what has arrived since the last call. An event's text is its JSON from the kind on, without quotes, such
+    /// as "joined,channel:{key:party,name:Party}". A header's text is "header," and the product.
     Texts events();
     /// Like `events`, but only the kinds, separated by spaces.
     std::string kinds();

@@ -13,7 +13,7 @@ public:
     WatchedService() { watch(); }
     ~WatchedService();
 
-    /// Makes a client of this service, with a data folder of its own.
+    /// Returns settings for a Live link that publishes to this service.
     UplinkSetting setting(Environment::Variables = {}, Clock const& = real_clock()) const;
     Path data_folder() const { return realm_folder / "user"; }
 
