@@ -44,7 +44,7 @@ TEST(Installation, ReinstallingKeepsThePreviousVersionAndTheEditedProfile)
     must(updater::write_manifest({.executable = earlier}, installation.root()));
     expect_kept(earlier);
 
-    // As if the new version were broken and its folder had been removed.
+    // Simulates a broken new version whose folder has been removed.
     remove_all(resources.parent_path());
     expect_kept(earlier);
 }

@@ -44,7 +44,7 @@ TEST(RealClient, UpdatesItselfAndFallsBackWhenTheNewVersionIsGone)
     client.await_connection();
 }
 
-TEST(RealClient, ConnectsThoughTheFeedIsUnreachable)
+TEST(RealClient, ConnectsThoughTheUpdateFeedIsUnreachable)
 {
     constexpr std::uint16_t closed_port = 1;
     RunningClient client(feed_on(closed_port));
@@ -52,7 +52,7 @@ TEST(RealClient, ConnectsThoughTheFeedIsUnreachable)
     EXPECT_THAT(client.trace(), HasSubstr("network request failed"));
 }
 
-TEST(RealClient, ConnectsAndQuitsThoughTheFeedIsSilent)
+TEST(RealClient, ConnectsAndQuitsThoughTheUpdateFeedNeverAnswers)
 {
     auto const never_answers = must(net::Listener::open());
     RunningClient client(feed_on(never_answers.port()));

@@ -9,7 +9,7 @@
 namespace picture_decoder {
 namespace {
 
-/// A timeout for a decoder that hangs without using processor time, which the decoder limits itself.
+/// A timeout for a decoder that hangs without using processor time. The decoder itself limits its processor time.
 constexpr auto longest_wait = 15s;
 
 constexpr int refused = 1;

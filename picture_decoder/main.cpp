@@ -1,6 +1,6 @@
 // Decodes one picture for the client: ombrivantel-picture WIDTH HEIGHT FRAMES < FILE
 //
-// It writes the frames to standard output, or the reason why there are none, and then ends with status 1.
+// The program writes the frames to standard output. If decoding fails, it writes the reason and ends with status 1.
 
 #include "picture_decoder/reel.h"
 #include "system/descriptor.h"
@@ -14,7 +14,7 @@ namespace {
 
 using namespace picture_decoder;
 
-/// Together with the memory that the program needs to start, less than 256 MiB.
+/// With the memory that the program needs to start, the total is less than 256 MiB.
 constexpr std::size_t most_memory = 224 << 20;
 constexpr auto most_time = 5s;
 

@@ -153,7 +153,7 @@ private:
         return true;
     }
 
-    /// Loads a page that asks for a new window in the existing one.
+    /// Loads the address in the existing window when a page asks for a new one.
     GtkWidget* on_new_window(WebKitNavigationAction* action)
     {
         if (!accept_auth_redirect(address_of(action)))

@@ -16,7 +16,7 @@ struct Visit {
 };
 
 /// Shows the sign-in page until it yields a ticket. Fails with `Cancelled` if the user closes the window; the text of
-/// any other error can be shown to the user. A visit that ends within its first second never shows a window.
+/// any other error can be shown to the user. The window appears after a second, or at once if the visit is `fresh`.
 Result<SecretBytes> sign_in(Visit const&);
 
 /// The error for a window that can't be opened.

@@ -19,7 +19,8 @@ namespace {
 
 using namespace web_sign_in;
 
-/// Moves the pipe to the client to a private descriptor, since the browser engine's processes inherit standard output.
+/// Moves the client's pipe from standard output to a private descriptor, since the browser engine's processes inherit
+/// standard output.
 Descriptor take_private_output()
 {
     Descriptor output(fcntl(STDOUT_FILENO, F_DUPFD_CLOEXEC, 0));

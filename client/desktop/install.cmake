@@ -1,11 +1,11 @@
 # `cmake --install` makes an installation that can update itself, and puts its launcher into the desktop's menus.
-# The component `programs` is the installation alone, from which `scripts/release` makes an update.
+# The component `programs` leaves out the menu entry. `scripts/release` makes an update from this component.
 set(id com.ombrivantel.sc2-chat)
 set(home lib/ombrivantel)
 set(version_folder versions/${PROJECT_VERSION})
 set(client ${version_folder}/ombrivantel-app)
 
-# The only list of programs: a release signs, and an update checks, every program that it finds.
+# A new program is listed only here: releases sign, and updates check, every installed program.
 set(programs_of_a_version ombrivantel-app ombrivantel-picture ombrivantel-sign-in)
 set(programs_of_the_root ombrivantel_launcher ombrivantel-updater-agent)
 add_custom_target(programs)
@@ -40,9 +40,9 @@ install(TARGETS ${programs_of_a_version} DESTINATION ${home}/${version_folder} C
 install(DIRECTORY ${PROJECT_SOURCE_DIR}/resources DESTINATION ${home}/${version_folder} COMPONENT programs
         PATTERN art EXCLUDE PATTERN service-profile.conf EXCLUDE)
 
-# Values that the user has edited in the service profile stay, as in an update. The new profile replaces the old one
-# only when it is complete, since both may belong to the same version. The update agent compares with the unchanged copy
-# to find edited values.
+# Values that the user has edited in the service profile stay, as in an update. The new profile is prepared in
+# `profile~`, since reinstalling a version would otherwise overwrite the edited profile. To find edited values, the
+# update agent compares the profile with its unchanged copy, `service-profile.shipped`.
 set(profile ${PROJECT_SOURCE_DIR}/resources/service-profile.conf)
 install(FILES ${profile} DESTINATION ${home}/profile~ COMPONENT programs)
 install(FILES ${profile} DESTINATION ${home}/profile~ RENAME service-profile.shipped COMPONENT programs)

@@ -24,7 +24,8 @@ public:
     void leave();
     /// Reconnects from the dialog about a lost connection.
     void reconnect();
-    /// Returns to the game from its overlays, the games list or a lost connection, until the composer has the focus.
+    /// Returns to the game from an overlay, the games list or a lost connection, and waits until the composer has the
+    /// focus.
     void come_back();
 
     /// Whether a pixel has the game's highlight colour, which marks selected and focused elements.

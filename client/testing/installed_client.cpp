@@ -13,7 +13,7 @@ namespace {
 
 using toolkit::VirtualDisplay;
 
-/// The right button of the update dialog, in a window of the initial size.
+/// The right-hand button of the update dialog, in a window of the initial size.
 constexpr toolkit::Point primary_button{670, 634};
 
 } // namespace

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Pauses that only serve the screenshots: animations end, and other people reply.
+// Pauses before the screenshots, in which animations end and other people reply.
 constexpr auto time_to_settle = 2s;
 constexpr auto time_to_answer = 7s;
 
