@@ -26,7 +26,8 @@ void print_profile_path(Path const& folder)
 
 Result<> serve_until_interrupted(Path const& folder)
 {
-    // Locked until the profile is written. A second process in this folder waits for that, and prints its path.
+    // Locked until the profile is written. A second process in this folder waits for that, then prints the profile's
+    // path.
     auto const starting_file = folder / "starting.lock";
     auto const serving_file = folder / "serving.lock";
     std::optional starting = TRY(FileLock::wait_for(starting_file));

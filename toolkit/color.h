@@ -42,7 +42,7 @@ constexpr Color hsla(float hue, float saturation, float lightness, float alpha)
     return {component(0) << 24 | component(8) << 16 | component(4) << 8 | Color::channel(alpha)};
 }
 
-/// The colour a fraction `t` of the way from one to the other, channel by channel.
+/// Blends each channel: `from` at `t` = 0, `to` at `t` = 1.
 constexpr Color mix(Color from, Color to, float t)
 {
     Color mixed;

@@ -52,8 +52,8 @@ struct Event {
     bool inside = false;   ///< the pointer is over the element and nothing occludes it
     bool slipped = false;  ///< the element has just moved under the pointer, so the user may have aimed at another
     size_t text_index = 0; ///< of a text: the character boundary nearest to the pointer, in bytes
-    bool on_text = false;  ///< the pointer is exactly on a character...
-    size_t char_index = 0; ///< ...which begins at this byte
+    bool on_text = false;  ///< the pointer is exactly on a character
+    size_t char_index = 0; ///< if `on_text`, the first byte of the character under the pointer
 
     Window* window = nullptr;
     mutable bool stopped = false;

@@ -68,7 +68,7 @@ TEST_F(Engine, CarriesAnUpdateFromTheFeedToTheAgent)
     EXPECT_EQ(engine.outcome_of(Proceed), "focus");
     EXPECT_EQ(engine.outcome_of(Check), "focus");
 
-    // The update agent removes the staged files.
+    // After the hand-off, a dismissal keeps the staged files, since the update agent removes them.
     EXPECT_EQ(engine.outcome_of(Dismiss), "dismissed");
     EXPECT_THAT(cached("Staging"), Not(IsEmpty()));
     engine.send(Shutdown);

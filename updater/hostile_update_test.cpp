@@ -165,7 +165,7 @@ TEST_F(HostileUpdate, MissingAndWronglySignedProgramsAreRefused)
         return MatchesRegex(
             fmt::format(R"({}/.*/app/{} does not have a valid Ed25519 signature \(0x{:08x}\))", invalid, name, code));
     };
-    // The faults add up, and the newest is always reported first.
+    // Each step adds a fault that is reported instead of the earlier ones.
     write_script(release / "app/tools/helper", "true");
     EXPECT_THAT(take_signed(release.pack()), unsigned_program("tools/helper", ENOENT));
     write_script(release / "app/ombrivantel-updater-agent", "another");

@@ -4,7 +4,7 @@
 
 namespace realm {
 
-/// A `Direction` of `Wire` that turns a record into bits.
+/// The `Direction` with which a `Wire` writes records instead of reading them.
 class Writing {
 public:
     static constexpr bool fills_record = false;

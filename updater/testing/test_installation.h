@@ -10,7 +10,7 @@ namespace updater {
 /// An installation with the real launcher, whose clients are scripts that print their version and arguments.
 class TestInstallation {
 public:
-    /// With 0.1.37 as its only version.
+    /// Installs 0.1.37 as the only version.
     TestInstallation();
 
     Path root() const { return folder_ / "the root"; }

@@ -39,7 +39,8 @@ ApplicationState& application_state()
 
 void ApplicationState::leave_desktop()
 {
-    // Views and handlers own objects of the application, whose destructors may still call the toolkit.
+    // Views and handlers own objects whose destructors may still call the toolkit. So `windows` and `actions` are
+    // emptied before those objects are destroyed.
     std::exchange(windows, {}).clear();
     std::exchange(actions, {}).clear();
     tasks.set_waker({});

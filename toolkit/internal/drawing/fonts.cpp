@@ -18,7 +18,7 @@ struct Typeface {
     std::string_view family;
     std::string_view face;
     std::array<std::string_view, 2> files; ///< in the resources folder; none for a system font
-    int heaviest = PANGO_WEIGHT_HEAVY;     ///< the weight limit of a face that is already heavy
+    int heaviest = PANGO_WEIGHT_HEAVY;     ///< lower for a heavy face, which must not be emboldened further
 };
 
 // The first typeface is the default.
@@ -101,7 +101,7 @@ std::vector<std::string>& family_names()
     return names;
 }
 
-/// A family that isn't in the table is looked up by name among the system's fonts.
+/// A family that isn't in `typefaces` is looked up by name among the system's fonts.
 Typeface typeface_of(Family family)
 {
     std::string_view const name = family_names()[family.index];

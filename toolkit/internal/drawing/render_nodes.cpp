@@ -29,7 +29,7 @@ GskRoundedRect rounded(Rect rect, Radii radii)
 
 std::pair<Point, Point> gradient_line(Rect bounds, Gradient gradient)
 {
-    // The line is just long enough for its ends to colour the two farthest corners.
+    // The gradient line is just long enough for its ends to colour the two farthest corners.
     float const angle = gradient.angle * std::numbers::pi_v<float> / 180;
     Point const direction{std::sin(angle), -std::cos(angle)};
     float const length = std::abs(bounds.w * direction.x) + std::abs(bounds.h * direction.y);

@@ -17,7 +17,8 @@ constexpr float ordinary_overhang = 0.25f;
 /// A character and its replacement, which has the same number of bytes.
 using StandIn = std::pair<std::string_view, std::string_view>;
 
-/// Not drawn: with them, untrusted text could look different from the text that is opened, sent or copied.
+/// Characters that reorder text. They are ignored, because untrusted text could otherwise look different from what is
+/// opened, sent or copied.
 constexpr char const* direction_controls[] = {"\u202a", "\u202b", "\u202c", "\u202d", "\u202e",
                                               "\u2066", "\u2067", "\u2068", "\u2069"};
 constexpr std::string_view word_joiner = "\u2060";

@@ -197,7 +197,7 @@ TEST_F(RealInputMethod, ComposesSyllablesAndGetsKeysBeforeListenersDo)
     display.key("shift+space");
     display.type("gks");
     EXPECT_THAT(read_until("text a[한]"), testing::Not(testing::Contains("heard ㅎ")))
-        << "listeners got its key before";
+        << "listeners already got the key of the first letter";
     display.type("rmf");
     EXPECT_THAT(read_until("text a한[글]"), testing::Contains("heard ㄱ"));
     display.key("BackSpace");
@@ -228,7 +228,7 @@ TEST_F(RealInputMethod, AFocusChangeKeepsUnfinishedTextInItsInput)
 
 TEST_F(RealInputMethod, QueuesKeysAndClicksWhileTheInputMethodIsBusy)
 {
-    // An input method that is stopped before it knows the window would lose keys itself.
+    // Composes once first: an input method that is stopped before it knows the window would lose keys itself.
     display.key("shift+space");
     display.type("r");
     read_until("text [ㄱ]");
@@ -275,7 +275,7 @@ TEST_F(RealWaylandInputMethod, ComposesFromTheFirstLetterAndInTheRightInput)
     quit();
 }
 
-TEST_F(RealWaylandInputMethod, KeepsNoTextOfAShortcut)
+TEST_F(RealWaylandInputMethod, AShortcutInsertsNoText)
 {
     display.type("z");
     read_until("shortcut");

@@ -183,7 +183,7 @@ TEST(Layout, TextWrapsInTheRemainingWidth)
     EXPECT_EQ(window.bounds("beside").y, window.bounds("low").y + 30);
 }
 
-TEST(Layout, LayoutsGrowAtMostQuadraticallyWithDepth)
+TEST(Layout, LayoutCountGrowsAtMostQuadraticallyWithDepth)
 {
     constexpr size_t depth = 30;
     TestWindow const window([](Window&) {

@@ -66,7 +66,8 @@ std::vector<Node*> Pointer::nodes_under(Event::Type type) const
         return under;
     for (size_t index = regions_.size(); index > 0; --index) {
         Node& node = *regions_[index - 1];
-        // In this order, a node comes right after its descendants. So if one was hit, it is the last in `under`.
+        // Front to back, a node comes right after its descendants. So the last node in `under` shows whether a
+        // descendant was hit.
         bool const through_child = !under.empty() && is_within(under.back(), node);
         if (!through_child && !node.visible_bounds().contains(*position_))
             continue;

@@ -63,7 +63,7 @@ TEST_F(Pointing, AClickIsPressAndReleaseOnOneElement)
     window.drag(left_half, right_half);
     EXPECT_EQ(journal.take(), "root");
     window.click(right_half);
-    EXPECT_EQ(journal.take(), "press right") << "what never heard the press gets no click";
+    EXPECT_EQ(journal.take(), "press right") << "an element that got no press gets no click";
 }
 
 TEST_F(Pointing, ARowThatTakesAnothersPlaceIsNotClicked)
@@ -93,7 +93,7 @@ TEST_F(Pointing, AClickReportsWhetherTheElementHasJustSlippedUnderThePointer)
     window.frame();
     window.advance(300ms);
     window.click({left_half.x + 1, left_half.y});
-    EXPECT_EQ(journal.take(), "aimed") << "the user has seen it";
+    EXPECT_EQ(journal.take(), "aimed") << "the user has had time to see the new row";
 }
 
 TEST_F(Pointing, AnElementScrolledToThePointerDoesNotCountAsSlipped)
@@ -126,7 +126,7 @@ TEST_F(Pointing, AnElementScrolledToThePointerDoesNotCountAsSlipped)
     window.frame();
     window.wheel(left_half, 60);
     window.click(left_half);
-    EXPECT_EQ(journal.take(), "slipped") << "the wheel has moved only what lies below";
+    EXPECT_EQ(journal.take(), "slipped") << "the wheel has scrolled only the list behind the card";
 }
 
 TEST_F(Pointing, NoEventReachesAnOutdatedTree)
@@ -203,7 +203,7 @@ TEST_F(Pointing, ADragCarriesItsPayloadHoldsItsCursorAndIsNoClick)
     EXPECT_EQ(journal.take(), "over drop7 release");
     EXPECT_EQ(window.cursor(), Cursor::Hand);
     window.drag(left_half, {52, 51});
-    EXPECT_EQ(journal.take(), "release click") << "a wobble is no drag";
+    EXPECT_EQ(journal.take(), "release click") << "a move below the threshold is no drag";
 }
 
 TEST_F(Pointing, TheWheelScrollsTheInnermostScrollableBoxEvenBehindAScrollbar)

@@ -48,7 +48,7 @@ TextStyle inherit(TextStyle style, Node const& node)
 
 uint64_t join_key(uint64_t key, uint64_t number)
 {
-    // The finaliser of SplitMix64: every bit of the input moves every bit of the output.
+    // The finaliser of SplitMix64: each bit of the input affects every bit of the output.
     uint64_t mixed = (key ^ (key >> 29)) * 0x9e3779b97f4a7c15 + number + 1;
     mixed = (mixed ^ (mixed >> 30)) * 0xbf58476d1ce4e5b9;
     mixed = (mixed ^ (mixed >> 27)) * 0x94d049bb133111eb;
