@@ -239,7 +239,7 @@ private:
         return room && room->is_party() ? room : nullptr;
     }
 
-    /// Keeps the parties to which the user is only invited.
+    /// Also keeps the parties to which the user is only invited.
     void leave_joined_parties_but(Room const& kept)
     {
         for (auto* room : stage_.rooms_of(user_)) {

@@ -50,7 +50,7 @@ TEST_F(Keyboard, AKeyGoesToGlobalBindingsThenListenersThenContextBindingsThenThe
     bind_key("s", "Act", "Editor");
     bind_key("u", "Unheard");
     bind_key("ctrl-shift--", "Act");
-    EXPECT_EQ(heard("c"), "root") << "without a focus only the root hears";
+    EXPECT_EQ(heard("c"), "root") << "without a focus, only the root gets the key";
 
     window.click("editor");
     EXPECT_EQ(heard("g"), "action");
