@@ -132,7 +132,8 @@ struct ServiceAway final : http::Client {
     mutable std::atomic<bool> has_last_roster = false;
 };
 
-/// A channel with 4,000 members. Ten times a second, one member is replaced and a line is said.
+/// Measures the uplink's memory while the service refuses its requests, and the lines that arrive afterwards.
+/// Meanwhile, a channel of 4,000 members gets a new member and a line ten times a second.
 void measure_a_service_that_refuses(bench::Verdict& verdict)
 {
     constexpr std::size_t members = 4000;

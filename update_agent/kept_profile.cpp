@@ -25,7 +25,8 @@ struct Profiles {
         auto const value = former.text_or_empty(field);
         if (value != formerly_shipped.text_or_empty(field))
             return true;
-        // Every release sets the front door's port, even without a host. The port is then kept together with the host.
+        // An old value is kept if the new release has none. Every release has a port for the front door, so the port is
+        // kept if the release has no host.
         bool const is_port = field.name == service_field::front_door_port.name;
         return !value.empty() && released.text_or_empty(is_port ? service_field::front_door_host : field).empty();
     }

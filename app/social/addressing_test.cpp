@@ -76,7 +76,7 @@ struct Addressing : testing::Test, RealmClient {
         return recipient_of(text);
     }
 
-    std::map<std::string, std::uint32_t> recipients; ///< Presence ids by text. Guarded by `stage()`.
+    std::map<std::string, std::uint32_t> recipients; ///< Presence ids by whisper text. `stage()` locks the map.
 };
 
 TEST_F(Addressing, RepliesGoToTheSenderAndNotToANamesake)

@@ -96,7 +96,7 @@ TEST_F(Pointing, AClickReportsWhetherTheElementHasJustSlippedUnderThePointer)
     EXPECT_EQ(journal.take(), "aimed") << "the user has had time to see the new row";
 }
 
-TEST_F(Pointing, AnElementScrolledToThePointerDoesNotCountAsSlipped)
+TEST_F(Pointing, AClickOnAnElementScrolledToThePointerCountsAsAimed)
 {
     Scroll const scroll = new_scroll();
     uint64_t first = 0;

@@ -193,7 +193,7 @@ TEST(TypedDecoders, AcceptAnyTextInAChatLine)
     }
 }
 
-TEST(TypedDecoders, ReadTheNextClubAfterAnyClubName)
+TEST(TypedDecoders, ReadTheNextClubAfterEmptyInvalidAndLongClubNames)
 {
     std::pair<std::string, std::string> const cases[] = {
         {"", ""},
