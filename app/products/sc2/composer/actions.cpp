@@ -113,7 +113,7 @@ bool run_command(OmbrivantelView& view, toolkit::Window& window, ComposerToken c
         whisper(view, window, argument);
     } else {
         reset_after_submit(view);
-        open_conversation(view, view.sc2_ui->directory.channel_key_for_name(argument));
+        open_conversation(view, view.sc2_ui->key_for_name(argument));
     }
     return true;
 }

@@ -102,7 +102,7 @@ ComposerPopupModel channel_completions(Sc2UiState const& ui, ComposerToken const
     auto candidates = all_candidates(ui, !query.empty());
 
     if (!query.empty())
-        if (auto key = ui.directory.channel_key_for_name(token.argument);
+        if (auto key = ui.key_for_name(token.argument);
             std::ranges::count(candidates, key, &ChannelCandidate::key) == 0) {
             model.is_open = std::ranges::count(ui.tabs.open, key, &OpenChannel::key) > 0;
             model.direct_key = std::move(key);

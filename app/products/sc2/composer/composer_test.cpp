@@ -168,12 +168,16 @@ TEST_F(Composer, PopupKeysCompleteAndJoinAChannel)
 
 TEST_F(Composer, ExactNameOfAnOpenTabWinsOverPartialMatches)
 {
-    auto const practice = ConversationKey::Private{"Practice"};
-    open_conversation(view(), practice);
-    confirm_join(practice, 1);
-    select_tab(view(), 0);
-    submit("/join Practice");
-    EXPECT_EQ(selected_tab().title, "Practice");
+    chat(sc2::chat::ClubDetails{.club_id = 7, .name = "War Council", .from_membership_list = true});
+    std::uint8_t slot = 1;
+    for (auto const& [name, key] :
+         {std::pair{"Practice", Key(Key::Private{"Practice"})}, {"War Council", Key::Club{7}}}) {
+        open_conversation(view(), key);
+        confirm_join(key, slot++);
+        select_tab(view(), 0);
+        submit(std::string("/join ") + name);
+        EXPECT_EQ(selected_tab().key, key);
+    }
 }
 
 TEST_F(Composer, AClickOnTheLastRowCreatesTheChannel)

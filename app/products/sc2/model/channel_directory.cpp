@@ -1,11 +1,6 @@
 #include "app/products/sc2/model/channel_directory.h"
 
-#include "app/preferences/preferences.h"
-#include "system/decimal.h"
-
 namespace app {
-
-using sc2::ConversationKey;
 
 void ChannelDirectory::apply(sc2::chat::PublicChannelCatalog const& catalog)
 {
@@ -37,16 +32,6 @@ std::optional<std::uint64_t> ChannelDirectory::member_count(std::uint16_t channe
         if (auto const count = conference_members.find(shard); count != conference_members.end())
             total += count->second;
     return total;
-}
-
-ConversationKey ChannelDirectory::channel_key_for_name(std::string_view typed) const
-{
-    for (auto const& [id, name] : public_channels)
-        if (strings::equal_ignoring_ascii_case(name, typed))
-            return ConversationKey::Public{id};
-    if (auto const id = strings::parse_decimal<std::uint16_t>(typed))
-        return ConversationKey::Public{*id};
-    return ConversationKey::Private{std::string(typed)};
 }
 
 void GroupDirectory::apply(sc2::chat::ClubDetails const& details)

@@ -33,8 +33,6 @@ struct ChannelDirectory {
 
     /// Returns the number of members on all of the channel's shards. None if the directory doesn't list the channel.
     std::optional<std::uint64_t> member_count(std::uint16_t channel_id) const;
-    /// Returns the public channel whose name or number was typed, or else the private channel of that name.
-    sc2::ConversationKey channel_key_for_name(std::string_view) const;
 };
 
 /// The account's own groups, and all other groups whose details the service has reported.

@@ -1,6 +1,8 @@
 #include "app/products/sc2/model/sc2_ui_state.h"
 
+#include "system/decimal.h"
 #include "system/find.h"
+#include "system/unicode.h"
 
 #include <algorithm>
 
@@ -47,6 +49,19 @@ std::string Sc2UiState::title_of(ConversationKey const& key) const
         return directory.public_channels.at(open->id);
     auto const* const club = key.get_if<ConversationKey::Club>();
     return (club ? groups.name_of(club->id) : std::nullopt).value_or(key.fallback_title());
+}
+
+ConversationKey Sc2UiState::key_for_name(std::string_view typed) const
+{
+    for (auto const& tab : tabs.open)
+        if (tab.key.is<ConversationKey::Club>() && unicode::to_lower(tab.title) == unicode::to_lower(typed))
+            return tab.key;
+    for (auto const& [id, name] : directory.public_channels)
+        if (strings::equal_ignoring_ascii_case(name, typed))
+            return ConversationKey::Public{id};
+    if (auto const id = strings::parse_decimal<std::uint16_t>(typed))
+        return ConversationKey::Public{*id};
+    return ConversationKey::Private{std::string(typed)};
 }
 
 bool Sc2UiState::settle(Instant now)

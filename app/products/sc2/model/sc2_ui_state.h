@@ -72,6 +72,8 @@ struct Sc2UiState {
     std::vector<ConversationKey> tab_keys() const;
     /// Returns the name that the service has reported, or else a title made from the key.
     std::string title_of(ConversationKey const&) const;
+    /// Returns the open group or public channel that the typed name or number stands for, or else a private channel.
+    ConversationKey key_for_name(std::string_view) const;
 
     /// Removes animations that have ended. Returns whether any is still running.
     bool settle(Instant now);
