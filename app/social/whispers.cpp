@@ -29,7 +29,7 @@ void report_unsent_whisper(OmbrivantelView& view)
     auto& input = *social.whisper_input;
     if (view.active_surface().complaint_about_length(input.text()))
         return; // The user can shorten the text.
-    social.report_undelivered(social.selected->id, social.selected->peer, input.text(), view.timestamp());
+    social.record_whisper(social.selected->peer, "Not sent: " + input.text(), true, view.timestamp());
     input.state.select(0, input.text().size());
 }
 

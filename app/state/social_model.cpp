@@ -217,9 +217,10 @@ void SocialModel::reset_conversation()
 {
     conversation_open = false;
     transition_started.reset();
-    // A fully selected text has already been reported as not sent.
+    // A text that was reported as not sent is no draft. It stays selected, and the thread shows it.
     if (auto* const left = std::exchange(selected, nullptr))
-        if (!whisper_input->state.all_selected())
+        if (!whisper_input->state.all_selected() ||
+            !first_with(left->thread, "Not sent: " + whisper_input->text(), &WhisperLine::text))
             left->keep_draft(whisper_input->text());
     whisper_input->reset();
 }

@@ -136,15 +136,19 @@ TEST_F(Whispers, TextThatCannotBeSentStaysInTheInput)
 {
     open({"Kit"});
     EXPECT_THAT(send("   "), IsEmpty());
+    social.record_whisper({"Kit"}, "hello", true, ""); // An earlier whisper with the same text.
     worker().end();
     send("hello");
     EXPECT_EQ(social.whisper_input->text(), "hello");
+    EXPECT_THAT(social.selected->thread,
+                ElementsAre(Field(&WhisperLine::text, "hello"), Field(&WhisperLine::text, "Not sent: hello")));
 }
 
 TEST_F(Whispers, DraftStaysWithItsConversation)
 {
     open({"Kit"});
     social.whisper_input->set_text("for Kit");
+    social.whisper_input->state.select(0, 7); // To copy the text, say.
     social.back_to_lists(view().now());
     open({"Kit"});
     EXPECT_EQ(social.whisper_input->text(), "for Kit");
