@@ -23,8 +23,7 @@ Element ChatInputs::as_composer(OmbrivantelView& view, Element box, std::shared_
         if (!composer->focused() || press.stopped)
             return;
         press.window->focus({});
-        if (composer->text() == "/join ") // Put there by the "+" button and never completed.
-            cancel_command(*view);
+        cancel_join(*view);
     };
     box.on(Event::Press, release_focus, Where::Outside);
     return box.on_press([view = &view, selection = std::move(selection)](Event const& press) {

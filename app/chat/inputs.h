@@ -17,6 +17,7 @@ struct ChatInputs {
     std::shared_ptr<ui::TextInputView> composer = ui::TextInputView::create("Press Enter to chat");
     std::shared_ptr<ui::TextInputView> roster_filter = ui::TextInputView::create("Filter members");
 
+    std::string reported_line;   ///< The composer's last line that was reported as not sent.
     bool roster_entered = false; ///< The pointer has entered the roster since the last frame. Reset by its next move.
 
     InputRole role() const;

@@ -165,6 +165,7 @@ TEST_F(Inputs, EachTabKeepsItsDraft)
     window().type("for Den");
     join("Pit", 2);
     window().type("for Pit");
+    window().key("ctrl-a"); // To copy the line, say.
     for (auto const& [tab, draft] : {std::pair{0, "for General"}, {1, "for Den"}}) {
         select_tab(view(), tab);
         window().frame();
@@ -216,6 +217,23 @@ TEST_F(Inputs, ALineThatCannotBeSentNowStaysSelected)
     window().key("enter");
     EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).text, "hello again");
     EXPECT_EQ(typed(), "");
+}
+
+TEST_F(Inputs, ALineReportedAsNotSentIsNoDraft)
+{
+    join("Den", 1);
+    report(session::ClientEvent::Failed{"the line broke"});
+    window().type("hello");
+    window().key("enter");
+    for (std::size_t const tab : {0, 1}) {
+        select_tab(view(), tab);
+        window().frame();
+        EXPECT_EQ(typed(), "");
+    }
+    window().type("hello"); // The same text again is a new line.
+    for (std::size_t const tab : {0, 1})
+        select_tab(view(), tab);
+    EXPECT_EQ(typed(), "hello");
 }
 
 TEST_F(Inputs, ASmallMovementDuringAClickOnATabIsNoDrag)

@@ -9,8 +9,8 @@ using toolkit::Event;
 
 namespace {
 
-/// Focuses the composer. The filter's text may have been meant for the chat, so it is reported as not sent. The next
-/// line may be for the member whom the user has looked up, so the composer is paused.
+/// Focuses the composer. The filter's text was probably meant for the chat, so it is reported as not sent. If it was a
+/// name, the next line may be for that person, so the composer is paused.
 void return_from_filter(OmbrivantelView& view, toolkit::Window& window)
 {
     auto const& inputs = view.active_surface().inputs(view);
@@ -50,9 +50,7 @@ bool handle_input_key(OmbrivantelView& view, Event const& event, std::function<b
         return false;
     else if (filters)
         inputs.roster_filter->clear();
-    else if (role == InputRole::Composer && inputs.composer->text().starts_with('/'))
-        cancel_command(view);
-    else
+    else if (role == InputRole::Roster || !cancel_join(view))
         event.window->focus({});
     return true;
 }

@@ -14,11 +14,12 @@ bool handle_copy_key(toolkit::Event const&, ChatInputs const&, ui::TranscriptSel
                      std::function<std::vector<ui::RowText>()> const& rows);
 
 /// Enter sends the composer's line with `submit_line`, focuses an empty composer, or reports text in the roster's
-/// filter as not sent. Escape clears the filter or an unfinished command; if there is neither, Escape removes the
+/// filter as not sent. Escape clears the filter or a "/join " without a name; if there is neither, Escape removes the
 /// focus. Called after all other handlers.
 bool handle_input_key(OmbrivantelView&, toolkit::Event const&, std::function<bool()> const& submit);
 
-/// The arrow keys, Page Up, Page Down, Home and End move the roster's selection while the roster has the focus.
+/// The arrow keys, Page Up, Page Down, Home and End move the roster's selection while the roster has the focus. Enter
+/// does nothing while the filter finds members.
 template <class Person>
 bool handle_roster_key(toolkit::Event const& event, ChatInputs const& inputs, Roster<Person>& roster, float row_height)
 {
@@ -32,7 +33,7 @@ bool handle_roster_key(toolkit::Event const& event, ChatInputs const& inputs, Ro
     else if (event.key == "home" || event.key == "end")
         roster.select_at(event.key == "home" ? 0 : std::ssize(roster.rows));
     else
-        return false;
+        return event.key == "enter" && !roster.filter.empty() && roster.people_shown() > 0;
     return true;
 }
 

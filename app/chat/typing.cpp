@@ -1,6 +1,7 @@
 #include "app/chat/typing.h"
 
 #include "app/chat/composed_line.h"
+#include "app/sessions/notices.h"
 #include "app/state/overlays.h"
 #include "system/unicode.h"
 
@@ -29,7 +30,8 @@ void put_line_away(OmbrivantelView& view)
     auto& composer = *inputs_of(view).composer;
     bool const is_for_channel = is_chat(composer.text());
     auto* const draft = view.active_surface().draft_for(view, session.picked);
-    if (draft && composer.state.all_selected()) // The channel's transcript already shows the line as not sent.
+    bool const is_reported = draft && composer.state.all_selected() && composer.text() == inputs_of(view).reported_line;
+    if (is_reported || composer.text() == bare_join)
         return composer.reset();
     if (is_for_channel && session.can_chat() && draft && draft->empty())
         *draft = composer.text();
@@ -48,21 +50,19 @@ void restore_draft(OmbrivantelView& view)
         composer.reset(std::exchange(*draft, {}));
 }
 
-/// Returns whether `shown` is the channel that the user asked to join, or the first channel of the session while
-/// nothing has been typed yet.
-bool is_awaited(OmbrivantelView& view, Audience const& shown)
+/// Returns whether `shown` is the channel that the user asked to join, or the first channel of the session.
+bool is_awaited(Audience const& picked, Audience const& shown)
 {
-    auto const& session = view.active_session();
-    if (!session.picked.key.empty())
-        return false;
-    if (session.picked.name.empty())
-        return session.shown.key.empty() && inputs_of(view).composer->text().empty();
-    return unicode::to_lower(session.picked.name) == unicode::to_lower(shown.name);
+    return picked.key.empty() &&
+           (picked.name.empty() || unicode::to_lower(picked.name) == unicode::to_lower(shown.name));
 }
 
-bool is_in_mid_whisper(SocialModel const& social)
+/// Whether closing the open panel resumes the composer. Only the friends panel without an unfinished whisper does.
+bool closing_resumes(OmbrivantelView& view)
 {
-    return social.conversation_open && !social.whisper_input->text().empty();
+    auto const& social = view.active_session().social;
+    return view.shell_overlay.kind == ShellOverlay::Social &&
+           (!social.conversation_open || social.whisper_input->text().empty());
 }
 
 } // namespace
@@ -75,7 +75,7 @@ void follow_typing(OmbrivantelView& view, Window& window)
     inputs_of(view).roster_entered = false;
 
     if (auto const shown = surface.audience(view); !shown.key.empty()) {
-        if (is_awaited(view, shown)) {
+        if (is_awaited(session.picked, shown)) {
             session.picked = shown;
         } else if (shown != session.shown) {
             if (is_chat(inputs_of(view).composer->text())) // A command names its own audience.
@@ -131,12 +131,20 @@ void pause_composer(OmbrivantelView& view)
     view.active_session().composer_paused = true;
 }
 
+bool refuse_command(OmbrivantelView& view, std::string why)
+{
+    show_status_line(view, view.active_product, std::move(why));
+    view.active_session().composer_paused = true; // Otherwise a "/me" would become a draft.
+    put_line_away(view);
+    return true;
+}
+
 void leave_panel(OmbrivantelView& view, Window& window)
 {
-    if (is_in_mid_whisper(view.active_session().social))
-        overlays::close_overlay(view);
-    else
-        resume_composer(view, window);
+    if (closing_resumes(view))
+        return resume_composer(view, window);
+    overlays::close_overlay(view);
+    inputs_of(view).composer->focus(window);
 }
 
 void submit_line(OmbrivantelView& view, std::function<bool()> const& submit)
@@ -150,6 +158,7 @@ void submit_line(OmbrivantelView& view, std::function<bool()> const& submit)
     if (!is_joining && submit())
         return;
     session.report_unsent(line, is_chat(line) ? session.picked.name : "");
+    inputs_of(view).reported_line = line;
     session.composer_paused |= !is_chat(line);
     composer.state.select(0, line.size());
 }
@@ -162,10 +171,13 @@ void begin_command(OmbrivantelView& view, Window& window, std::string_view comma
     inputs_of(view).composer->focus(window);
 }
 
-void cancel_command(OmbrivantelView& view)
+bool cancel_join(OmbrivantelView& view)
 {
+    if (inputs_of(view).composer->text() != bare_join)
+        return false;
     inputs_of(view).composer->clear();
     restore_draft(view);
+    return true;
 }
 
 char const* composer_placeholder(OmbrivantelView& view, char const* usual)
@@ -176,7 +188,8 @@ char const* composer_placeholder(OmbrivantelView& view, char const* usual)
     if (session.shown.key.empty())
         return usual;
     bool const in_panel = view.shell_overlay.is_open();
-    if ((in_panel && is_in_mid_whisper(session.social)) || (filtering && !inputs.roster_filter->text().empty()))
+    if ((in_panel && !session.can_chat() && !closing_resumes(view)) ||
+        (filtering && !inputs.roster_filter->text().empty()))
         return "First press Escape, then Enter to chat here";
     if (in_panel)
         return "First press Escape to chat here";

@@ -31,18 +31,24 @@ void resume_composer(OmbrivantelView&, toolkit::Window&);
 /// the next line may not be meant for the channel.
 void pause_composer(OmbrivantelView&);
 
-/// Closes the open panel. Unless the panel holds an unfinished whisper, also calls `resume_composer`.
+/// Says why the composer's command is refused, reports the line as not sent, and pauses the composer. Returns true.
+bool refuse_command(OmbrivantelView&, std::string why);
+
+/// Closes the panel and focuses the composer. The friends panel also resumes it, unless a whisper is unfinished.
 void leave_panel(OmbrivantelView&, toolkit::Window&);
 
 /// Sends the composer's line with `submit`, which returns false if that isn't possible now. The line is then reported
 /// as not sent and stays selected: Enter tries again, and typing replaces it.
 void submit_line(OmbrivantelView&, std::function<bool()> const& submit);
 
-/// Puts the beginning of a command into the composer, for the user to complete.
-void begin_command(OmbrivantelView&, toolkit::Window&, std::string_view = "/join ");
+/// What the "+" button puts into the composer.
+constexpr std::string_view bare_join = "/join ";
 
-/// Clears the command in the composer and restores the draft that the command had replaced.
-void cancel_command(OmbrivantelView&);
+/// Puts the beginning of a command into the composer, for the user to complete.
+void begin_command(OmbrivantelView&, toolkit::Window&, std::string_view = bare_join);
+
+/// Clears a composer that holds only `bare_join`, and restores the draft. Returns false for any other text.
+bool cancel_join(OmbrivantelView&);
 
 /// Returns the composer's placeholder: `usual` if typed text goes to the channel in view, or else which keys to press
 /// first.

@@ -130,9 +130,9 @@ Act const acts_in_every_game[] = {
          game.window().key("escape");
      },
      open, the_channel},
-    {"opened the friends and closed them with their button",
+    {"opened a conversation and closed the friends with their button",
      [](auto& game) {
-         game.click_friends();
+         game.open_kestrel();
          game.click_friends();
      },
      open, the_channel},
@@ -178,6 +178,16 @@ Act const acts_in_every_game[] = {
          game.window().key("escape");
      },
      press_enter, "nobody"},
+    {"glanced at the settings in an unfinished whisper",
+     [](auto& game) {
+         game.open_kestrel();
+         game.window().type("and");
+         overlays::open_settings(game.view());
+         game.pause();
+         EXPECT_EQ(game.composer(), press_both);
+         game.window().key("escape");
+     },
+     press_enter, "nobody"},
     {"opened a conversation and clicked beside it",
      [](auto& game) {
          game.open_kestrel();
@@ -190,6 +200,19 @@ Act const acts_in_every_game[] = {
          game.window().type("half ");
          overlays::open_settings(game.view());
          game.pause();
+         game.window().type("a line");
+         EXPECT_EQ(game.composer(), "half a line");
+         game.enter_line("");
+     },
+     open, the_channel},
+    {"glanced at the account menu in mid-line and moved the pointer over the members",
+     [](auto& game) {
+         game.window().type("half ");
+         game.click({"account", "scr-account", "wc3-account-plaque"});
+         game.window().key("escape");
+         game.pause();
+         PerProduct<toolkit::Id> const headers{"roster-header", "scr-roster-header", "wc3-roster-header"};
+         game.window().hover(headers[index_of(game.game)]);
          game.window().type("a line");
          EXPECT_EQ(game.composer(), "half a line");
          game.enter_line("");
@@ -216,6 +239,13 @@ Act const acts_in_every_game[] = {
          game.click({"roster-header", "scr-roster-header", "wc3-roster-header"});
          game.enter_line("il");
      },
+     open, the_channel},
+    {"typed a line over the members and pressed Enter",
+     [](auto& game) {
+         game.click({"roster-header", "scr-roster-header", "wc3-roster-header"});
+         game.enter_line("hello");
+         EXPECT_TRUE(game.window().shows("Not sent: hello"));
+     },
      press_enter, "nobody"},
     {"opened and closed a conversation with half a line in the composer",
      [](auto& game) {
@@ -233,16 +263,37 @@ Act const acts_in_every_game[] = {
 Act const acts_in_starcraft2[] = {
     {"said text after a lone slash", [](auto& game) { EXPECT_EQ(game.reader_of("/ text"), "General"); }, open,
      the_channel},
-    {"clicked + in mid-line and pressed Escape",
+    {"clicked + twice in mid-line and pressed Escape",
      [](auto& game) {
          game.window().type("half a line");
          game.window().click("add-channel");
+         game.window().click("add-channel");
+         EXPECT_FALSE(game.window().shows("Not sent: /join"));
          game.window().key("escape");
          EXPECT_EQ(game.composer(), "half a line");
          game.enter_line("");
      },
      open, the_channel},
-    {"entered an unknown command", [](auto& game) { game.enter_line("/afk"); }, press_enter, "nobody"},
+    {"accepted an invitation in mid-line",
+     [](auto& game) {
+         game.client->chat(sc2::chat::ClubInvitation{.club_id = 70});
+         game.window().type("half ");
+         game.pause();
+         game.window().click({"invitation-accept", 1});
+         game.window().type("a line");
+         EXPECT_EQ(game.composer(), "half a line");
+         game.enter_line("");
+     },
+     open, the_channel},
+    {"entered an unknown command", [](auto& game) { game.enter_line("/me waves"); }, press_enter, "nobody"},
+    {"pressed Escape twice in a whisper command before Enter",
+     [](auto& game) {
+         game.window().type("/w Kestrel see you");
+         game.window().key("escape");
+         game.window().key("escape");
+         game.enter_line("");
+     },
+     press_escape, "Kestrel#3749"},
     {"entered the party command without a party", [](auto& game) { game.enter_line("/p"); }, press_enter, "nobody"},
     {"whispered to the beginning of a friend's name", [](auto& game) { game.enter_line("/w kes hi"); }, press_escape,
      "Kestrel#3749"},
@@ -339,6 +390,21 @@ TEST(Typing, KeepsALineUntilItsChannelHasBeenJoined)
     EXPECT_EQ(game.composer(), "hello");
     game.window().key("enter");
     EXPECT_EQ(game.client->worker(Remastered).take<SessionCommand::SendChat>().at(0).audience.name, "Den");
+}
+
+TEST(Typing, ALineBegunWhileTheGameConnectsIsForTheFirstChannel)
+{
+    ScriptedClient client;
+    client.connect({"S2", "S1"});
+    client.enter(Remastered);
+    client.window().type("hello");
+    client.report(ClientEvent::Stage{ConnectionStage::Done}, Remastered);
+    client.report(ClientEvent::ScrChannel{{.id = 7, .name = "Lobby", .members = {ScriptedRemastered::member("Mira")}}},
+                  Remastered);
+    client.window().advance(1s);
+    client.window().type(", all");
+    client.window().key("enter");
+    EXPECT_EQ(client.worker(Remastered).take<SessionCommand::SendChat>().at(0).text, "hello, all");
 }
 
 /// Simulates an event that changes the channel in view: a reconnect, a removal from a channel, or a late join.

@@ -4,7 +4,6 @@
 #include "app/chat/keys.h"
 #include "app/chat/typing.h"
 #include "app/products/wc3/wc3_ui_state.h"
-#include "app/sessions/notices.h"
 #include "system/unicode.h"
 
 namespace app {
@@ -47,9 +46,7 @@ bool submit(OmbrivantelView& view)
         return join(view, std::string(*channel));
     if (!line.starts_with('/'))
         return speak(view, std::string(line));
-    show_status_line(view, game, "Reforged supports /join <realm> in this client. Whisper from the friends panel.");
-    pause_composer(view);
-    return true;
+    return refuse_command(view, "Reforged supports /join <realm> in this client. Whisper from the friends panel.");
 }
 
 } // namespace

@@ -103,6 +103,9 @@ TEST_F(ReforgedWindow, AddButtonBeginsAJoinCommandInTheComposer)
 {
     write("half a line");
     window().click("add-channel");
+    window().key("enter"); // The name is still missing.
+    EXPECT_FALSE(window().shows("Not sent: /join"));
+    window().click("add-channel");
     window().hover("wc3-roster-list");
     window().type("Tavern");
     window().key("enter");

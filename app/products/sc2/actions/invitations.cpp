@@ -74,7 +74,7 @@ void answer_invitation(OmbrivantelView& view, std::uint64_t invitation_id, bool 
         return;
 
     view.sc2_session().send(answer_to(*invitation, accept));
-    if (accept)
+    if (accept && ui.inputs.composer->text().empty())
         pause_composer(view); // The next line may be meant for the party or group.
     invitation->remove_at = view.now() + PendingInvitation::leaving_time;
     record_outcome(ui, &TranscriptEntry::PartyInvitation::invitation_id, invitation_id,

@@ -28,13 +28,6 @@ bool on_popup_row(OmbrivantelView const& view)
     return in_popup(view) && completion.showing()->row_of(completion.highlighted);
 }
 
-/// Whether the composer contains only a command word, such as the "/join " that the "+" button inserts.
-bool at_bare_command(OmbrivantelView const& view)
-{
-    auto const command = composer::parse_slash_command(view.sc2_ui->inputs.composer->text());
-    return in_composer(view) && command && command->argument.empty();
-}
-
 bool in_party_mode(OmbrivantelView const& view)
 {
     auto const* const channel = composer_channel(view);
@@ -55,7 +48,6 @@ constexpr Binding bindings[] = {
      [](auto& view, auto& window) { composer::complete_text(view, window, view.sc2_ui->completion.highlighted); }},
     {on_popup_row, "enter",
      [](auto& view, auto& window) { composer::apply_completion(view, window, view.sc2_ui->completion.highlighted); }},
-    {at_bare_command, "escape", [](auto& view, auto&) { cancel_command(view); }},
     {in_popup, "escape", [](auto& view, auto&) { composer::dismiss_popup(view); }},
     {in_party_mode, "escape", [](auto& view, auto&) { composer::leave_party_mode(view); }},
 };
@@ -73,7 +65,7 @@ bool handle_channel_key(OmbrivantelView& view, OpenChannel& channel, toolkit::Ev
 bool handle_sc2_key(OmbrivantelView& view, toolkit::Event const& event)
 {
     auto* const channel = view.sc2_ui->selected_channel();
-    if (channel && handle_channel_key(view, *channel, event))
+    if ((channel && handle_channel_key(view, *channel, event)) || (event.key == "escape" && cancel_join(view)))
         return true;
     auto const* const binding =
         std::ranges::find_if(bindings, [&](Binding const& row) { return row.key == event.key && row.applies(view); });

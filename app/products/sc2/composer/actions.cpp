@@ -18,13 +18,6 @@ namespace {
 
 constexpr char const* preview_time = "7:36 PM";
 
-bool refuse_command(OmbrivantelView& view, std::string why)
-{
-    append_notice(view, std::move(why));
-    pause_composer(view);
-    return true;
-}
-
 void reset_after_submit(OmbrivantelView& view)
 {
     view.sc2_ui->inputs.composer->clear();
