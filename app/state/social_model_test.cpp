@@ -148,14 +148,15 @@ TEST_F(Whispers, DraftStaysWithItsConversation)
 {
     open({"Kit"});
     social.whisper_input->set_text("for Kit");
-    social.whisper_input->state.select(0, 7); // To copy the text, say.
     social.back_to_lists(view().now());
     open({"Kit"});
     EXPECT_EQ(social.whisper_input->text(), "for Kit");
 
+    social.whisper_input->state.select(0, 7); // To copy the text, say.
     social.back_to_lists(view().now());
     open({"Bo"});
     EXPECT_EQ(social.whisper_input->text(), "");
+    EXPECT_EQ(social.conversation_with({"Kit"}).draft, "for Kit");
 
     social.back_to_lists(view().now());
     EXPECT_TRUE(social.settle(view().now() + 259ms));
