@@ -98,7 +98,7 @@ void focus_input_for(OmbrivantelView& view, Event const& key)
         bool const shows_people =
             view.shell_overlay.is_open(ShellOverlay::Social) || view.shell_overlay.is_open(ShellOverlay::ClanHall);
         overlays::close_overlay(view);
-        if (shows_people) // The line may be for a person in the panel.
+        if (shows_people && inputs.composer->text().empty()) // The line may be for a person in the panel.
             pause_composer(view);
     }
     if (key.typed == "/" && !inputs.composer->focused())

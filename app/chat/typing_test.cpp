@@ -218,6 +218,15 @@ Act const acts_in_every_game[] = {
          game.enter_line("");
      },
      open, the_channel},
+    {"typed on over the friends",
+     [](auto& game) {
+         game.window().type("half ");
+         game.click_friends();
+         game.window().type("a line");
+         EXPECT_EQ(game.composer(), "half a line");
+         game.enter_line("");
+     },
+     open, the_channel},
     {"clicked elsewhere before Enter",
      [](auto& game) {
          game.window().type("a line");
