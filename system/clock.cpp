@@ -27,6 +27,7 @@ std::string format_local_time(WallTime time, char const* pattern)
 
     auto const seconds = std::chrono::system_clock::to_time_t(time);
     std::tm local{};
+    tzset(); // The machine may have moved to another time zone.
     localtime_r(&seconds, &local);
     std::array<char, 128> text;
     return {text.data(), strftime_l(text.data(), text.size(), pattern, &local, english)};
