@@ -30,7 +30,7 @@ Surroundings real_surroundings(Environment const& environment)
 {
     // A profile that can't be read is reported by the first connection.
     auto const profile = ServiceProfile::load(environment, folders::resources()).value_or(ServiceProfile());
-    auto const web = std::make_shared<http::NetworkClient>();
+    auto const web = std::make_shared<http::NetworkClient>(profile.trust_roots().value_or(net::TrustRoots()));
     return {
         .clock = real_clock(),
         .environment = environment,
