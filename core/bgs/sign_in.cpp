@@ -83,8 +83,8 @@ private:
             {method::on_logon_complete, &Conversation::on_logon_complete},
             {method::on_logon_update, &Conversation::on_logon_update},
             {method::on_version_info_updated, &Conversation::ignore},
-            {method::on_logon_queue_update, &Conversation::ignore},
-            {method::on_logon_queue_end, &Conversation::ignore},
+            {method::on_logon_queue_update, &Conversation::on_queue_report},
+            {method::on_logon_queue_end, &Conversation::on_queue_report},
             {method::on_game_account_selected, &Conversation::on_game_account_selected},
         };
         for (auto const& [method, handler] : callbacks)
@@ -134,6 +134,13 @@ private:
         if (selection.result != 0)
             return fail(CoreError::Server, "Battle.net game-account selection failed: {}", selection.result);
         client_.selected_game_account = selection.game_account_id;
+        return {};
+    }
+
+    /// The user may have to queue for minutes, so each report restarts the watchdog's timeout.
+    CoreResult<> on_queue_report(ByteView)
+    {
+        context_.port.pause_watchdog(false);
         return {};
     }
 

@@ -15,7 +15,7 @@ public:
     virtual CoreResult<> delete_credential() = 0;
     /// Shows the page and returns the ticket with which it ends. Waits for the user without a timeout.
     virtual CoreResult<SecretBytes> request_web_sign_in(Url) = 0;
-    /// Called before and after `request_web_sign_in`.
+    /// Called before and after `request_web_sign_in`. A call with `false` always restarts the timeout in full.
     virtual void pause_watchdog(bool paused) = 0;
 };
 

@@ -142,6 +142,7 @@ TEST(SignIn, CallbacksRestartTheTimeoutButEchoesDoNot)
         EXPECT_EQ(attempt.outcome(), filler == method::echo
                                          ? "Battle.net accepted the connection but never answered the sign-in"
                                          : "Mira#1");
+        EXPECT_EQ(attempt.port.story.starts_with("resume "), filler != method::echo);
     }
 }
 

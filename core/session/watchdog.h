@@ -31,7 +31,7 @@ public:
     Watchdog(net::ShutdownHandle, Duration limit, Clock const&, Watch = logon_watch);
     ~Watchdog() { disarm(); }
 
-    /// Stops the timeout. It restarts in full after the pause.
+    /// Stops the timeout, or restarts it in full.
     void set_paused(bool);
 
     /// Stops the watchdog. If it has cut the connection, an error is replaced by `unanswered`.
