@@ -195,7 +195,7 @@ std::optional<std::uint32_t> Whispers::presence_id_of(PendingWhisper const& whis
         found = presence.presence_id_for_toon(toon->handle);
     if (!found && whisper.toon)
         found = presence.presence_id_for_toon(*whisper.toon);
-    if (found || !is_strangers(whisper.person))
+    if (found)
         return found;
 
     for (auto const& [index, slot] : channels_.slots()) {
@@ -241,12 +241,17 @@ CoreResult<> Whispers::deliver_or_expire()
     CoreResult<> sent;
     for (auto& pending : std::exchange(pending_, {})) {
         auto const presence_id = presence_id_of(pending);
-        if (link_.clock.now() - pending.queued_at >= longest_wait)
+        if (link_.clock.now() - pending.queued_at >= longest_wait) {
             link_.report(failure_of(std::move(pending.whisper), "Battle.net identity could not be resolved"));
-        else if (presence_id && sent)
+            // The next whisper repeats the lookups, since one may have failed.
+            friend_toons_sent_.clear();
+            name_resolutions_sent_.clear();
+            presence_sent_.clear();
+        } else if (presence_id && sent) {
             sent = send(*presence_id, pending);
-        else
+        } else {
             pending_.push_back(std::move(pending));
+        }
     }
     return sent;
 }

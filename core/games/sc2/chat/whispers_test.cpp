@@ -196,6 +196,34 @@ TEST_F(Sc2Whispers, WaitTenSecondsForTheirAddressee)
     EXPECT_THAT(settle(), ElementsAre("not to Never: Battle.net identity could not be resolved"));
 }
 
+TEST_F(Sc2Whispers, RepeatALookupThatWasNotAnswered)
+{
+    settle_in();
+    bool is_ignored = true;
+    on<request::ResolveName>(
+        [&](auto const&) { return std::exchange(is_ignored, false) ? Handling::Swallowed : Handling::AsUsual; });
+    must(whisper(stranger("Orbital"), "Orbital", "hello?"));
+    settle();
+    clock.advance(10s);
+    EXPECT_THAT(settle(), ElementsAre("not to Orbital: Battle.net identity could not be resolved"));
+    must(whisper(stranger("Orbital"), "Orbital", "hello"));
+    EXPECT_THAT(settle(), ElementsAre("to Orbital: hello"));
+}
+
+TEST_F(Sc2Whispers, ReachAFormerFriendInTheSameChannel)
+{
+    settle_in();
+    auto& kestrel = the("Kestrel");
+    auto const person = listed("Kestrel");
+    kestrel.relation = realm::Relation::Stranger;
+    tell(FriendsPage{{{FriendUpdateOperation::Remove, {{FriendIdentity::Account{kestrel.account_id}}}}}});
+    stage()->set_presence(kestrel, PresenceKind::Away); // From now on, the service hides the account.
+    settle();
+    must(whisper(person, "Kestrel", "why?"));
+    EXPECT_THAT(settle(), testing::Contains("to Kestrel: why?"));
+    EXPECT_EQ(requests<request::Whisper>().back().presence_id, kestrel.id);
+}
+
 TEST_F(Sc2Whispers, UnencodableNameFailsOnlyItsWhisper)
 {
     settle_in();
