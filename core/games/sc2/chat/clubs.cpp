@@ -97,10 +97,8 @@ void Clubs::queue_detail_requests(ClubIds const& ids)
         batches.back().push_back(id);
     }
 
-    bool const was_idle = detail_batches_.empty();
     detail_batches_.insert(detail_batches_.end(), batches.rbegin(), batches.rend());
-    if (was_idle)
-        request_next_details();
+    request_next_details();
 }
 
 void Clubs::request_next_details()

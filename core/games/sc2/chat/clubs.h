@@ -40,8 +40,8 @@ private:
     bool own_clubs_due_ = false;
     /// For each club with an open invitation, the program id that the reply must contain.
     std::map<std::uint32_t, std::uint32_t> pending_invitations_;
-    /// Clubs whose details are still to be requested, one batch at a time. The last batch is next, so the latest search
-    /// comes first.
+    /// Clubs whose details are still to be requested. Each new list and each answer requests the last batch, so the
+    /// latest search comes first.
     std::vector<ClubIds> detail_batches_;
 };
 

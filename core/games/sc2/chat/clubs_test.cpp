@@ -21,13 +21,12 @@ TEST_F(Sc2Clubs, RequestsDetailsInBatchesOfEightOneAfterAnother)
     EXPECT_THAT(settle(), ElementsAre("found 10 clubs"));
     EXPECT_THAT(last_asked(), ElementsAre(7003, 7004, 7005, 7006, 7007, 7008, 7009, 7010));
 
-    must(session->search_clubs("cafe"));
-    for (auto const& next : {std::vector<std::uint32_t>{7013}, {7011, 7012}}) {
-        settle();
-        tell(ClubInfo{});
-        EXPECT_THAT(settle(), IsEmpty());
-        EXPECT_EQ(last_asked(), next);
-    }
+    must(session->search_clubs("cafe")); // Doesn't wait for the answer to the first request, which may be refused.
+    settle();
+    EXPECT_THAT(last_asked(), ElementsAre(7013));
+    tell(ClubInfo{});
+    EXPECT_THAT(settle(), IsEmpty());
+    EXPECT_THAT(last_asked(), ElementsAre(7011, 7012));
 }
 
 TEST_F(Sc2Clubs, InvitationCanBeAnsweredOnlyOnce)
