@@ -67,32 +67,24 @@ CoreResult<Seat> chat_join_outcome(ChatJoin const& answer)
 
 void PendingJoins::add(std::uint32_t token, ConversationKey key, Instant now)
 {
-    prune(now);
     pending_.emplace(token, PendingJoin{std::move(key), now});
 }
 
 CoreResult<std::optional<ConversationKey>> PendingJoins::claim(ChatJoin const& answer, Instant now)
 {
-    prune(now);
     auto token = answer.token;
     if (!token)
-        token = TRY(guess_token(answer));
+        token = TRY(guess_token(answer, now));
     if (!token || !holds(*token))
         return std::nullopt;
     return std::move(pending_.extract(*token).mapped().key);
 }
 
-void PendingJoins::prune(Instant now)
-{
-    std::erase_if(pending_,
-                  [now](auto const& join) { return now - join.second.requested_at >= longest_wait_for_answer; });
-}
-
-CoreResult<std::optional<std::uint32_t>> PendingJoins::guess_token(ChatJoin const& answer) const
+CoreResult<std::optional<std::uint32_t>> PendingJoins::guess_token(ChatJoin const& answer, Instant now) const
 {
     std::optional<std::uint32_t> match;
     for (auto const& [token, join] : pending_) {
-        if (!could_answer(answer, join.key))
+        if (now - join.requested_at >= longest_wait_for_answer || !could_answer(answer, join.key))
             continue;
         if (match)
             return fail(CoreError::Native, "Battle.net omitted the join token for multiple matching requests");

@@ -37,7 +37,7 @@ struct Seat {
 /// The seat, or the reason why there is none.
 CoreResult<Seat> chat_join_outcome(ChatJoin const&);
 
-/// Joins that the service hasn't answered yet, by token. They expire after 20 s.
+/// Joins that the service hasn't answered yet, by token. An answer without a token must arrive within 20 s.
 class PendingJoins {
 public:
     bool holds(std::uint32_t token) const { return pending_.contains(token); }
@@ -52,8 +52,7 @@ private:
         Instant requested_at;
     };
 
-    void prune(Instant now);
-    CoreResult<std::optional<std::uint32_t>> guess_token(ChatJoin const&) const;
+    CoreResult<std::optional<std::uint32_t>> guess_token(ChatJoin const&, Instant now) const;
 
     std::map<std::uint32_t, PendingJoin> pending_;
 };

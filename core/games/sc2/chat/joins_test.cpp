@@ -25,13 +25,12 @@ TEST(PendingJoins, AnswerWithoutATokenMustMatchASingleJoin)
     EXPECT_EQ(must(joins.claim({.channel_type = 4}, start)), Public{1028});
 }
 
-TEST(PendingJoins, ExpireAfterTwentySeconds)
+TEST(PendingJoins, OnlyAnAnswerWithATokenMayTakeTwentySeconds)
 {
     PendingJoins joins;
     joins.add(1, Public{1028}, start);
-    joins.add(2, Public{1030}, start);
-    EXPECT_EQ(must(joins.claim({.token = 1}, start + 19900ms)), Public{1028});
-    EXPECT_EQ(must(joins.claim({.token = 2}, start + 20s)), std::nullopt);
+    EXPECT_EQ(must(joins.claim({.channel_type = 4}, start + 20s)), std::nullopt);
+    EXPECT_EQ(must(joins.claim({.token = 1}, start + 20s)), Public{1028});
 }
 
 } // namespace
