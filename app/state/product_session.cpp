@@ -16,7 +16,10 @@ bool ProductSession::send_whisper(std::string_view message)
     if (!social.selected || !status.connected() || message.empty())
         return false;
     auto const& peer = social.selected->peer;
-    return send({SessionCommand::Whisper{peer.name, std::string(message), peer.target, social.selected->id}});
+    if (!send({SessionCommand::Whisper{peer.name, std::string(message), peer.target, social.selected->id}}))
+        return false;
+    social.unlisted.emplace(message);
+    return true;
 }
 
 void ProductSession::report_unsent(std::string_view line, std::string_view audience)

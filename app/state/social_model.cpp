@@ -137,6 +137,8 @@ void SocialModel::record_whisper(Addressee const& peer, std::string text, bool o
         merge_duplicate(conversation);
     }
 
+    if (outgoing)
+        unlisted.extract(text);
     auto& thread = conversation.thread;
     thread.push_back({std::move(time_text), std::move(text), outgoing, next_line++});
     while (thread.size() > max_thread_lines)
@@ -177,7 +179,7 @@ void SocialModel::report_undelivered(ConversationId id, Addressee const& peer, s
     auto& thread = conversation_with(peer, id).thread;
     auto const said = std::find_if(thread.rbegin(), thread.rend(),
                                    [&](WhisperLine const& line) { return line.outgoing && line.text == text; });
-    if (said != thread.rend())
+    if (unlisted.extract(text).empty() && said != thread.rend())
         thread.erase(std::next(said).base());
     record_whisper(peer, "Not sent: " + text, true, std::move(time_text), id);
 }

@@ -79,6 +79,8 @@ struct SocialModel {
     std::list<Conversation> conversations;
     ConversationId last_id = 0;  ///< The newest conversation's id. Ids are never reused.
     std::uint64_t next_line = 0; ///< The next `WhisperLine::number`.
+    /// The texts of sent whispers that are neither listed nor reported as undelivered yet.
+    std::multiset<std::string> unlisted;
     std::optional<std::uint64_t> conversations_account_id;
 
     Conversation* selected = nullptr;          ///< The conversation that is open or sliding out.

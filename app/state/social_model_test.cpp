@@ -144,6 +144,23 @@ TEST_F(Whispers, TextThatCannotBeSentStaysInTheInput)
                 ElementsAre(Field(&WhisperLine::text, "hello"), Field(&WhisperLine::text, "Not sent: hello")));
 }
 
+TEST_F(Whispers, RefusedWhisperIsShownOnceAndRemovesNoOther)
+{
+    open({"Kit"});
+    auto const& kit = *social.selected;
+    for (bool const is_listed_first : {false, true}) { // Only StarCraft II lists a whisper that may still be refused.
+        SCOPED_TRACE(is_listed_first);
+        send("gg");
+        social.record_whisper(kit.peer, "gg", true, "");
+        send("gg");
+        if (is_listed_first)
+            social.record_whisper(kit.peer, "gg", true, "");
+        social.report_undelivered(kit.id, kit.peer, "gg", "");
+        EXPECT_THAT(kit.thread, SizeIs(is_listed_first ? 4 : 2));
+        EXPECT_EQ(kit.thread.back().text, "Not sent: gg");
+    }
+}
+
 TEST_F(Whispers, DraftStaysWithItsConversation)
 {
     open({"Kit"});
