@@ -217,6 +217,12 @@ TEST_F(Inputs, ALineThatCannotBeSentNowStaysSelected)
     window().key("enter");
     EXPECT_EQ(worker().take<SessionCommand::SendChat>().at(0).text, "hello again");
     EXPECT_EQ(typed(), "");
+
+    window().type("hello again"); // A new line, which is kept as a draft.
+    window().key("ctrl-a");
+    join("Den", 1);
+    select_tab(view(), 0);
+    EXPECT_EQ(typed(), "hello again");
 }
 
 TEST_F(Inputs, ALineReportedAsNotSentIsNoDraft)

@@ -23,13 +23,15 @@ bool edits_text(Event const& key)
            (std::ranges::count(edits, key.key) > 0 && key.ctrl == (key.key.size() == 1));
 }
 
-/// Clears the composer. Its line becomes the draft of the picked channel, or else is reported as not sent.
+/// Clears the composer. Its line becomes the draft of the picked channel, or else is reported as not sent. `bare_join`
+/// and a line that was already reported are dropped.
 void put_line_away(OmbrivantelView& view)
 {
     auto& session = view.active_session();
     auto& composer = *inputs_of(view).composer;
     bool const is_for_channel = is_chat(composer.text());
     auto* const draft = view.active_surface().draft_for(view, session.picked);
+    // `draft` is null if the channel's tab was closed, and the first report is gone with the tab.
     bool const is_reported = draft && composer.state.all_selected() && composer.text() == inputs_of(view).reported_line;
     if (is_reported || composer.text() == bare_join)
         return composer.reset();
@@ -156,7 +158,7 @@ void submit_line(OmbrivantelView& view, std::function<bool()> const& submit)
         return put_line_away(view);
     bool const is_joining = is_chat(line) && !session.can_chat();
     if (!is_joining && submit())
-        return;
+        return inputs_of(view).reported_line.clear();
     session.report_unsent(line, is_chat(line) ? session.picked.name : "");
     inputs_of(view).reported_line = line;
     session.composer_paused |= !is_chat(line);

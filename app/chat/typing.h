@@ -9,7 +9,8 @@
 // The composer's line is for the audience that the user picked last: with a tab, with a command, or with Enter or a
 // click on the composer, which pick the channel in view. When another channel comes into view, or the user selects a
 // person, the composer is paused: it sends no chat until the user picks an audience again. The placeholder says how.
-// A line that wasn't sent appears in the transcript as "Not sent".
+// A click on a member doesn't pause a composer that holds text. A line that wasn't sent appears in the transcript as
+// "Not sent".
 
 namespace app {
 
