@@ -4,7 +4,6 @@
 #include "app/chat/keys.h"
 #include "app/chat/typing.h"
 #include "app/products/scr/scr_ui_state.h"
-#include "app/sessions/notices.h"
 #include "system/strings.h"
 #include "system/unicode.h"
 #include "ui/patterns/list_rows.h"
@@ -12,15 +11,15 @@
 namespace app {
 namespace {
 
-/// The service interprets every slash command except "/join". Plain text needs a channel.
+/// The service interprets every slash command except "/join". Chat lines, "/me" included, need a channel.
 std::optional<SessionCommand> command_for(std::string_view line, ScrChannel const* channel)
 {
-    auto const audience = channel ? channel->audience() : session::Audience{};
+    if (is_chat(line) && !channel)
+        return std::nullopt;
+    auto const audience = is_chat(line) ? channel->audience() : session::Audience{};
     if (line.starts_with('/'))
-        return SessionCommand::ScrSetStatus{std::string(line), is_chat(line) ? audience : session::Audience{}};
-    if (!line.empty() && channel)
-        return SessionCommand::SendChat{.text = std::string(line), .audience = audience};
-    return std::nullopt;
+        return SessionCommand::ScrSetStatus{std::string(line), audience};
+    return SessionCommand::SendChat{.text = std::string(line), .audience = audience};
 }
 
 bool submit(OmbrivantelView& view)

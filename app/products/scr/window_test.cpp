@@ -106,8 +106,10 @@ TEST_F(RemasteredWindow, LinesThatCannotBeSentStayInTheComposer)
     EXPECT_TRUE(window().shows("Not sent: /join Den"));
 
     hear(ClientEvent::Stage{ConnectionStage::Done});
-    EXPECT_EQ(submit("hello"), "") << "nothing is sent without a channel";
-    EXPECT_EQ(draft(), "hello");
+    for (std::string const line : {"hello", "/me waves"}) {
+        EXPECT_EQ(submit(line), "") << "nothing is sent without a channel";
+        EXPECT_EQ(draft(), line);
+    }
     EXPECT_EQ(submit("/join Den"), "join Den");
     EXPECT_EQ(window().read("scr-composer"), "> | Use /join to enter a channel");
 
