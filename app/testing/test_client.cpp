@@ -105,7 +105,7 @@ std::vector<std::string> tab_titles(Sc2UiState const& ui)
 std::vector<std::string> transcript_lines(OpenChannel const& channel)
 {
     std::vector<std::string> lines;
-    for (auto& row : visible_entries(channel, true))
+    for (auto& row : visible_entries(channel, {}, true))
         lines.push_back(std::move(row.text));
     return lines;
 }

@@ -78,7 +78,7 @@ private:
         if (invitation && invitation->outcome == InvitationOutcome::Pending)
             return invitation_row(*invitation);
 
-        auto const model = transcript_row_model(entry(row), channel_, &relations());
+        auto const model = transcript_row_model(entry(row), channel_, relations());
         if (auto const* joined = std::get_if<Model::Joined>(&model.content))
             return joined_row(show_timestamps() ? model.time : "", *joined);
         if (auto const* membership = std::get_if<Model::Membership>(&model.content))

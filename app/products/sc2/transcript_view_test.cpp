@@ -148,6 +148,17 @@ TEST_F(TranscriptView, LinksOpenAndASelectionSurvivesTrimming)
     EXPECT_EQ(client.desktop().clipboard, "for more\nPim: thank");
 }
 
+TEST_F(TranscriptView, CopiesALineOfAFriendsNamesakeAsShown)
+{
+    client.chat(sc2::chat::FriendsSnapshot{{{.name = "Wren", .target = person_called("Wren")}}});
+    receive("meet me at the docks", 9, "Wren#77");
+    EXPECT_THAT(transcript(), EndsWith("Wren#77: meet me at the docks"));
+    auto const words = window().text_bounds("meet me");
+    window().drag({words.x + 1, words.center().y}, {words.right(), words.center().y});
+    window().key("ctrl-c");
+    EXPECT_EQ(client.desktop().clipboard, "meet me");
+}
+
 TEST_F(TranscriptView, ScrollsToNewLinesOnlyAtTheEndOrAfterSending)
 {
     for (int line = 0; line < 100; ++line)

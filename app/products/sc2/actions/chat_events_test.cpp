@@ -108,7 +108,7 @@ TEST_F(ChatEvents, JoinsAndLeavesAreGroupedInAQuietChannel)
     chat(events::MemberLeft{{.member_handle = 99}, {}, 0});
     EXPECT_EQ(last_entry<Entry::Membership>().members.at(0).name, "A player");
     EXPECT_THAT(selected_tab().transcript.entries, SizeIs(5));
-    EXPECT_THAT(visible_entries(selected_tab(), false), SizeIs(1));
+    EXPECT_THAT(visible_entries(selected_tab(), sc2_ui().relations, false), SizeIs(1));
 }
 
 TEST_F(ChatEvents, BusyChannelGetsOneDigestPerMinuteAndLateDetailsAreFilledIn)
@@ -140,7 +140,7 @@ TEST_F(ChatEvents, TrimmingKeepsEntryNumbers)
     EXPECT_FALSE(selected_tab().transcript.entry(499));
     EXPECT_EQ(selected_tab().transcript.entry(1200)->as<Entry::Chat>()->text, "1200");
     EXPECT_EQ(selected_tab().transcript.arrival.value().entry, 2000);
-    EXPECT_EQ(visible_entries(selected_tab(), true).front(), (ui::RowText{500, "Ilka: 500"}));
+    EXPECT_EQ(visible_entries(selected_tab(), sc2_ui().relations, true).front(), (ui::RowText{500, "Ilka: 500"}));
 }
 
 TEST_F(ChatEvents, PartyLineInTheSelectedTabShowsTheRightSpeaker)
@@ -149,8 +149,7 @@ TEST_F(ChatEvents, PartyLineInTheSelectedTabShowsTheRightSpeaker)
     confirm_join(Key::Party{}, events::party_slot);
     chat(events::Message{"ready?", sample_member(2, "Kit", "OWLS"), events::party_slot});
 
-    auto const row =
-        transcript_row_model(selected_tab().transcript.entries.back(), selected_tab(), &sc2_ui().relations);
+    auto const row = transcript_row_model(selected_tab().transcript.entries.back(), selected_tab(), sc2_ui().relations);
     auto const& line = std::get<ui::sc2::TranscriptRowModel::Chat>(row.content);
     EXPECT_EQ(line.speaker.name, "<OWLS> Kit") << "in General, Ilka has the same handle";
     EXPECT_TRUE(line.in_party) << "even if the speaker is a clanmate";

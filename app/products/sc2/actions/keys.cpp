@@ -55,7 +55,9 @@ constexpr Binding bindings[] = {
 bool handle_channel_key(OmbrivantelView& view, OpenChannel& channel, toolkit::Event const& event)
 {
     auto const& inputs = view.sc2_ui->inputs;
-    auto const rows = [&] { return visible_entries(channel, view.settings.show_join_leave_notifications); };
+    auto const rows = [&] {
+        return visible_entries(channel, view.sc2_ui->relations, view.settings.show_join_leave_notifications);
+    };
     return handle_copy_key(event, inputs, *channel.transcript.selection, rows) ||
            handle_roster_key(event, inputs, channel.roster, ui::bar_row_height);
 }

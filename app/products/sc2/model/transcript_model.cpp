@@ -23,18 +23,16 @@ std::string invitation_text(Entry::PartyInvitation const& invitation)
 
 } // namespace
 
-ChannelMember member_row(ChannelMember const& copy, OpenChannel const& channel, RelationContext const* relations)
+ChannelMember member_row(ChannelMember const& copy, OpenChannel const& channel, RelationContext const& relations)
 {
     auto const* const current = copy.portrait ? nullptr : find_member(channel.members, copy.member_id);
     auto row = current && current->portrait && is_same_person(copy, *current) ? *current : copy;
-    if (relations) {
-        row.relation_rank = relations->rank_of(row);
-        relations->distinguish_from_friends(row);
-    }
+    row.relation_rank = relations.rank_of(row);
+    relations.distinguish_from_friends(row);
     return row;
 }
 
-Row transcript_row_model(Entry const& entry, OpenChannel const& channel, RelationContext const* relations)
+Row transcript_row_model(Entry const& entry, OpenChannel const& channel, RelationContext const& relations)
 {
     auto const rows = [&](std::vector<ChannelMember> const& copies) {
         std::vector<ui::sc2::Sc2RosterEntry> people;
@@ -69,19 +67,20 @@ std::vector<std::size_t> related_members(std::span<ChannelMember const> people, 
 {
     std::vector<std::size_t> positions;
     for (std::size_t position = 0; position < people.size(); ++position) {
-        auto const row = member_row(people[position], channel, &relations);
+        auto const row = member_row(people[position], channel, relations);
         if (row.relation_rank == RelationRank::Clanmate || relations.is_friend(row))
             positions.push_back(position);
     }
     return positions;
 }
 
-std::vector<ui::RowText> visible_entries(OpenChannel const& channel, bool show_join_leave)
+std::vector<ui::RowText> visible_entries(OpenChannel const& channel, RelationContext const& relations,
+                                         bool show_join_leave)
 {
     return channel.transcript.row_texts([&](Entry const& entry) -> std::optional<std::string> {
         if (!entry.is_visible(show_join_leave))
             return std::nullopt;
-        return ui::sc2::membership_line_text(transcript_row_model(entry, channel, nullptr));
+        return ui::sc2::membership_line_text(transcript_row_model(entry, channel, relations));
     });
 }
 
