@@ -33,10 +33,8 @@ void on_removed(OmbrivantelView& view, chat::RemovedFromChannel const& removal)
     auto* const channel = view.sc2_ui->channel_on_slot(removal.channel_slot);
     if (!channel)
         return;
-    if (channel->is_party()) {
-        end_party(view);
-        return append_notice(view, "You are no longer in the party.");
-    }
+    if (channel->is_party())
+        return end_party(view);
     channel->detach();
     auto const* const verb = removal.reason == chat::banned_reason ? "banned" : "removed";
     refuse_tab(view, channel->tab_id, fmt::format("You were {} from {}.", verb, channel->title));

@@ -184,6 +184,15 @@ TEST_F(ChatEvents, PartyAndGroupInvitationsHaveSeparateLimitsAndTakeOneAnswer)
     EXPECT_THAT(last_line(), EndsWith("That invitation is no longer open."));
 }
 
+TEST_F(ChatEvents, ALostConnectionEndsThePartyAndItsInvitations)
+{
+    confirm_join(Key::Party{}, events::party_slot);
+    chat(events::PartyInvitation{"Brick", 4});
+    report(session::ClientEvent::Failed{"the line broke"});
+    EXPECT_THAT(transcript_lines(selected_tab()),
+                testing::IsSupersetOf({"Brick's invitation is no longer open.", "!  You are no longer in the party."}));
+}
+
 TEST_F(ChatEvents, FailuresAreReportedInTheTranscript)
 {
     chat(events::Whisper{"Ilka", "are you there?", true});

@@ -154,6 +154,20 @@ void remove_refused_tab(OmbrivantelView& view, TabId tab_id)
     persist_open_channels(view);
 }
 
+void remove_party(OmbrivantelView& view, OpenChannel const& party)
+{
+    auto& ui = *view.sc2_ui;
+    // An unfinished "/p" command must not go to the next party.
+    auto& composer = *ui.inputs.composer;
+    if (auto const command = composer::parse_slash_command(composer.text());
+        command && command->kind == ComposerTokenKind::Party) {
+        view.sc2_session().report_unsent(composer.text());
+        view.sc2_session().composer_paused = true;
+        composer.reset();
+    }
+    take_channel(view, ui.tabs.position_of(party));
+}
+
 void start_anew(Sc2UiState& ui, std::vector<ConversationKey> const& keys)
 {
     // The inputs are replaced too, because their undo history contains typed text.
@@ -269,8 +283,8 @@ void confirm_join(OmbrivantelView& view, sc2::chat::ChannelJoined const& joined)
     forget_pending_join(ui, joined.key);
     ui.roster_batch.drop(joined.channel_slot);
     if (auto const* const party = joined.key.get_if<ConversationKey::Party>()) {
-        if (ui.party() && ui.party()->key != joined.key)
-            end_party(view);
+        if (auto const* const former = ui.party(); former && former->key != joined.key)
+            remove_party(view, *former);
         mark_party_joined(view, party->number);
     }
     if (auto* const previous_holder = ui.channel_on_slot(joined.channel_slot))
@@ -305,19 +319,11 @@ void report_join_failure(OmbrivantelView& view, std::optional<ConversationKey> k
 
 void end_party(OmbrivantelView& view)
 {
-    auto& ui = *view.sc2_ui;
-    auto const* const party = ui.party();
+    auto const* const party = view.sc2_ui->party();
     if (!party)
         return;
-    // An unfinished "/p" command must not go to the next party.
-    auto& composer = *ui.inputs.composer;
-    if (auto const command = composer::parse_slash_command(composer.text());
-        command && command->kind == ComposerTokenKind::Party) {
-        view.sc2_session().report_unsent(composer.text());
-        view.sc2_session().composer_paused = true;
-        composer.reset();
-    }
-    take_channel(view, ui.tabs.position_of(*party));
+    remove_party(view, *party);
+    append_notice(view, "You are no longer in the party.");
 }
 
 void detach_channels(OmbrivantelView& view)
@@ -328,7 +334,7 @@ void detach_channels(OmbrivantelView& view)
         channel.detach();
     ui.pending_joins.clear();
     ui.roster_batch.clear();
-    ui.pending_invitations.clear();
+    withdraw_invitations(ui);
     ui.groups.own.clear();
     refresh_rosters(view);
 }

@@ -38,7 +38,7 @@ void confirm_join(OmbrivantelView&, sc2::chat::ChannelJoined const&);
 /// because it did not answer in time.
 void report_join_failure(OmbrivantelView&, std::optional<ConversationKey>, std::optional<std::uint16_t> code);
 
-/// Removes the conversation of the party, if there is one.
+/// Removes the conversation of the party, if there is one, and says so in the transcript.
 void end_party(OmbrivantelView&);
 
 /// After the end of a session: removes the party, pending joins and invitations, and marks all channels as not joined.

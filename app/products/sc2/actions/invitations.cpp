@@ -31,8 +31,7 @@ SessionCommand answer_to(PendingInvitation const& invitation, bool accept)
     return SessionCommand::AnswerPartyInvitation{accept, slot, party};
 }
 
-template <class Field>
-void record_outcome(Sc2UiState& ui, Field field, std::uint64_t wanted, InvitationOutcome outcome)
+void record_outcome(Sc2UiState& ui, auto field, auto wanted, InvitationOutcome outcome)
 {
     for (auto& channel : ui.tabs.open)
         for (auto& entry : channel.transcript.entries)
@@ -79,6 +78,13 @@ void answer_invitation(OmbrivantelView& view, std::uint64_t invitation_id, bool 
     invitation->remove_at = view.now() + PendingInvitation::leaving_time;
     record_outcome(ui, &TranscriptEntry::PartyInvitation::invitation_id, invitation_id,
                    accept ? InvitationOutcome::Accepted : InvitationOutcome::Declined);
+}
+
+void withdraw_invitations(Sc2UiState& ui)
+{
+    ui.pending_invitations.clear();
+    record_outcome(ui, &TranscriptEntry::PartyInvitation::outcome, InvitationOutcome::Pending,
+                   InvitationOutcome::Withdrawn);
 }
 
 void mark_party_joined(OmbrivantelView& view, std::uint64_t party)

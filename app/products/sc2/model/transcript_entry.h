@@ -8,7 +8,7 @@
 
 namespace app {
 
-enum class InvitationOutcome : std::uint8_t { Declined, Joined, Pending, Accepted };
+enum class InvitationOutcome : std::uint8_t { Declined, Joined, Pending, Accepted, Withdrawn };
 
 /// One entry of a conversation's transcript.
 struct TranscriptEntry {

@@ -16,6 +16,7 @@ std::string invitation_text(Entry::PartyInvitation const& invitation)
     case InvitationOutcome::Declined: return "You declined " + invitation.inviter + "'s invitation.";
     case InvitationOutcome::Joined: return "You joined " + invitation.inviter + "'s party.";
     case InvitationOutcome::Accepted: return "You accepted " + invitation.inviter + "'s invitation.";
+    case InvitationOutcome::Withdrawn: return invitation.inviter + "'s invitation is no longer open.";
     case InvitationOutcome::Pending: break;
     }
     return invitation.inviter + " " + invitation.text;
