@@ -91,7 +91,9 @@ Element RosterHeader::render() const
 
     auto const name = div().absolute().left(look.margin).top(14).right(128).h(20).row().items(Align::Center).clip();
     name.weight(fonts::bold).font_size(look.title_size).color(focused || filtered ? look.accented_title : look.title);
-    name.child(filtered ? title + "  /  " + std::string(filter) : title);
+    name.child(text(title).min_w(0).ellipsis());
+    if (filtered)
+        name.child(text("  /  " + std::string(filter)).fixed());
 
     auto const count = div().absolute().top(16).right(filtered ? 38 : look.margin).size(110, 16).row();
     count.items(Align::Center).justify(Justify::End).font_size(look.detail_size).color(look.detail).child(detail);

@@ -66,7 +66,7 @@ TEST_F(RosterView, TypingWhileHoveringFiltersUntilTheClearButtonIsClicked)
     EXPECT_EQ(header(), "General | type to filter");
     window().type("ILK");
     window().advance(1s);
-    EXPECT_EQ(header(), "General  /  ILK | 1 / 2 | ×");
+    EXPECT_EQ(header(), "General |   /  ILK | 1 / 2 | ×");
     EXPECT_EQ(rows(), "Ilka");
 
     window().click("roster-filter-clear");

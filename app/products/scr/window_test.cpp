@@ -182,7 +182,7 @@ TEST_F(RemasteredWindow, TypingFiltersTheRosterAndEscapeLeavesIt)
     EXPECT_EQ(state().channel->roster.selection, scr::scr_member_id("Mira"));
     window().type("LK");
     window().advance(1s);
-    EXPECT_EQ(header(), "Lobby  /  LK | 1 / 2 | ×");
+    EXPECT_EQ(header(), "Lobby |   /  LK | 1 / 2 | ×");
     EXPECT_EQ(window().read("scr-roster-list"), "/// EVERYONE — 1 | Ilka");
     window().key("escape");
     EXPECT_EQ(header(), "Lobby | TYPE TO FILTER");

@@ -155,7 +155,7 @@ TEST_F(ReforgedWindow, EachTabHasItsOwnFilterEvenAfterUndo)
     EXPECT_EQ(header(), "Players | type to filter");
 
     select(0);
-    EXPECT_EQ(header(), "Players  /  lk | 1 / 2 | ×");
+    EXPECT_EQ(header(), "Players |   /  lk | 1 / 2 | ×");
     EXPECT_EQ(draft(), "for everybody");
     begin_closing(0);
     window().advance(1s);
