@@ -140,9 +140,9 @@ void TextInputView::on_mouse_down(Event const& event)
 {
     focus(*event.window);
     if (event.shift)
-        state.select_to(offset_at(event.position()));
+        state.select_to(offset_at(event.x));
     else
-        state.set_caret(offset_at(event.position()));
+        state.set_caret(offset_at(event.x));
     selecting_ = true;
 }
 
@@ -151,7 +151,7 @@ void TextInputView::on_mouse_move(Event const& event)
     restart_blink();
     selecting_ = selecting_ && event.left_held;
     if (selecting_)
-        state.select_to(offset_at(event.position()));
+        state.select_to(offset_at(event.x));
 }
 
 void TextInputView::on_mouse_up(Event const& event)
@@ -162,13 +162,9 @@ void TextInputView::on_mouse_up(Event const& event)
     selecting_ = false;
 }
 
-size_t TextInputView::offset_at(Point pointer) const
+size_t TextInputView::offset_at(float x) const
 {
-    if (!painted_ || pointer.y < painted_->bounds.y)
-        return 0;
-    if (pointer.y > painted_->bounds.bottom())
-        return state.text.size();
-    return unicode::floor_boundary(state.text, painted_->line->index_at(pointer.x - painted_->left()));
+    return painted_ ? unicode::floor_boundary(state.text, painted_->line->index_at(x - painted_->left())) : 0;
 }
 
 } // namespace ui

@@ -85,7 +85,7 @@ private:
     void on_mouse_down(toolkit::Event const&);
     void on_mouse_move(toolkit::Event const&);
     void on_mouse_up(toolkit::Event const&);
-    size_t offset_at(toolkit::Point) const;
+    size_t offset_at(float x) const;
 
     toolkit::Element line();
     std::shared_ptr<toolkit::InputHandler> input_method();

@@ -224,10 +224,8 @@ TEST_F(TextInput, ThePointerPlacesTheCaretAndSelects)
     window.hold({});
     EXPECT_EQ(line(), "he^llo| world");
 
-    window.click(Point{place_of(5).x, field.y + 1});
-    EXPECT_EQ(line(), "|hello world");
-    window.click(Point{place_of(5).x, field.bottom() - 1});
-    EXPECT_EQ(line(), "hello world|");
+    window.drag({place_of(6).x, field.y + 1}, {place_of(9).x, field.bottom() + 30});
+    EXPECT_EQ(line(), "hello ^wor|ld") << "only the horizontal position counts";
 
     window.drag(place_of(6), {field.x - 10, place_of(0).y});
     window.move(place_of(3));
