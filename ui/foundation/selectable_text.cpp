@@ -2,7 +2,7 @@
 
 #include "toolkit/application.h"
 
-#include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace ui {
@@ -10,6 +10,9 @@ namespace ui {
 using namespace toolkit;
 
 namespace {
+
+/// A press on a link that moves by less than this is still a click.
+constexpr float drag_threshold = 4;
 
 /// The state that the listeners of one text share.
 struct SelectableRow {
@@ -19,40 +22,28 @@ struct SelectableRow {
 
     void on_mouse_down(Event const& event) const
     {
-        auto const link = std::ranges::find_if(links, [&](auto const& it) { return it.range.contains(hit(event)); });
-        selection->dragging = link == links.end();
-        if (link != links.end()) {
-            selection->pressed_link = {key, *link};
-            return;
-        }
-        selection->pressed_link.reset();
-        selection->head = {key, event.text_index};
-        if (!event.shift || !selection->anchor)
-            selection->anchor = selection->head;
+        follow(event);
+        for (auto const& link : links)
+            if (selection->dragging && event.on_text && link.range.contains(event.char_index))
+                selection->pressed_link = {event.position(), link.url};
     }
 
     void on_mouse_move(Event const& event) const
     {
-        if (selection->dragging)
-            selection->head = {key, event.text_index};
+        selection->dragging &= event.left_held;
+        follow(event);
     }
 
-    void on_mouse_up(Event const& event) const
+    /// Moves the head to this text if the pointer is level with it, or has passed it on the way from the old head.
+    void follow(Event const& event) const
     {
-        if (event.button != Button::Left)
-            return;
-        // A quick drag can end before the next frame adds the move listener.
-        on_mouse_move(event);
-        if (!event.on_text)
-            return;
-        auto const pressed = std::exchange(selection->pressed_link, std::nullopt);
-        // If `open_address` refuses the link, the click has no effect.
-        if (pressed && pressed->row_key == key && pressed->link.range.contains(event.char_index))
-            std::ignore = open_address(pressed->link.url);
+        auto& head = selection->head;
+        uint64_t const from = head ? head->row_key : key;
+        bool const is_reached =
+            (key >= from || event.y < event.bounds.bottom()) && (key <= from || event.y >= event.bounds.y);
+        if (selection->dragging && is_reached)
+            head = {key, event.text_index};
     }
-
-    /// The offset of the character under the pointer or, beside the text, of the nearest boundary.
-    static size_t hit(Event const& event) { return event.on_text ? event.char_index : event.text_index; }
 };
 
 } // namespace
@@ -65,24 +56,44 @@ Element selectable_text(Id id, TranscriptText source)
         source.runs.push_back({.begin = selected->start, .end = selected->end, .background = source.selection_color});
 
     auto const* row = frame_new<SelectableRow>(source.row_key, std::move(source.links), std::move(source.selection));
-    auto const end_drag = [row](Event const& event) { end_drag_on_release(*row->selection, event); };
     // The message after the colon has a writing direction of its own: "Brick: hello", "Not sent to Brick: hello".
     auto const colon = source.text.find(": ");
     auto const quote = colon == source.text.npos ? colon : colon + 2;
     auto const element = text(source.text, source.runs, quote).id(id).cursor(Cursor::Text);
-    element.on_press([row](Event const& event) { row->on_mouse_down(event); })
-        .on(Event::Release, [row](Event const& event) { row->on_mouse_up(event); })
-        .on(Event::Release, end_drag, Where::Anywhere);
+    auto const press = [row](Event const& event) { row->on_mouse_down(event); };
+    auto const move = [row](Event const& event) { row->on_mouse_move(event); };
+    // A quick drag can end before the next frame adds the move listener.
+    auto const release = [row](Event const& event) { row->follow(event); };
+    element.on(Event::Press, press, Where::Anywhere).on(Event::Release, release, Where::Anywhere);
     // Every listener call costs a frame, so moves have a listener only during a drag.
     if (row->selection->dragging)
-        element.on(Event::Move, [row](Event const& event) { row->on_mouse_move(event); });
+        element.on(Event::Move, move, Where::Anywhere);
     return element;
 }
 
-void end_drag_on_release(TranscriptSelection& selection, Event const& release)
+Element selection_area(Element texts, std::shared_ptr<TranscriptSelection> selection)
 {
-    if (release.button == Button::Left)
-        selection.dragging = false;
+    texts.on_press([selection](Event const& press) {
+        *selection = {.anchor = press.shift ? selection->anchor : std::nullopt, .dragging = true};
+    });
+    // Called after the listeners of the texts, which set the head.
+    auto const set_anchor = [selection](Event const&) {
+        if (!selection->anchor)
+            selection->anchor = selection->head;
+    };
+    texts.on(Event::Press, set_anchor, Where::Anywhere);
+    auto const end_drag = [selection](Event const& release) {
+        if (release.button != Button::Left)
+            return;
+        selection->dragging = false;
+        auto const pressed = std::exchange(selection->pressed_link, std::nullopt);
+        if (!pressed || std::hypot(release.x - pressed->place.x, release.y - pressed->place.y) >= drag_threshold)
+            return;
+        selection->clear_selection();
+        // If `open_address` refuses the link, the click has no effect.
+        std::ignore = open_address(pressed->url);
+    };
+    return texts.on(Event::Release, end_drag, Where::Anywhere);
 }
 
 } // namespace ui

@@ -18,10 +18,10 @@ struct TranscriptText {
     toolkit::Color selection_color = text_selection_color;
 };
 
-/// A text that highlights the selected part, extends the selection during a drag, and opens a clicked link.
+/// A text that highlights the selected part. It must be inside a `selection_area`.
 toolkit::Element selectable_text(toolkit::Id, TranscriptText);
 
-/// Ends a selection drag. The container of the texts calls this too, since the drag may have scrolled them out of view.
-void end_drag_on_release(TranscriptSelection&, toolkit::Event const& release);
+/// Makes drags that begin anywhere in `texts` select from the nearest letter on, and clicks open links.
+toolkit::Element selection_area(toolkit::Element texts, std::shared_ptr<TranscriptSelection>);
 
 } // namespace ui

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "toolkit/color.h"
+#include "toolkit/geometry.h"
 #include "ui/foundation/text_offsets.h"
 
 #include <compare>
@@ -39,9 +40,10 @@ struct RowText {
 
 /// The selection across the rows of a transcript or the blocks of a document, which the owner shares with all of them.
 struct TranscriptSelection {
+    /// The link under a press, which opens at the release unless the pointer has moved away.
     struct PressedLink {
-        uint64_t row_key = 0;
-        TextLink link;
+        toolkit::Point place;
+        std::string url;
     };
 
     std::optional<TextPosition> anchor, head;

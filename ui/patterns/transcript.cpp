@@ -32,7 +32,7 @@ Element TranscriptViewport::render() const
 {
     auto const column = toolkit::rows(scroll ? scroll : new_scroll(), rows).id(id).cover();
     column.pad(viewport_padding).gap(transcript::row_gap).font(font).font_size(text_size);
-    column.on(Event::Release, [selection = selection](Event const& event) { end_drag_on_release(*selection, event); });
+    selection_area(column, selection);
 
     if (!scroll)
         return div().id("viewport-static").cover().clip().child(column);

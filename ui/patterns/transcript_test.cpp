@@ -78,9 +78,9 @@ TEST_F(Transcript, ADragSelectsAcrossRowsUntilTheRelease)
     EXPECT_EQ(selection->selected_text(lines), "of all\nread the notes today\nand ");
     EXPECT_NE(window.pixel(between_letters), unselected);
 
-    window.release({5, 5}, Button::Right);
+    window.release(before("last"), Button::Right);
     EXPECT_TRUE(selection->dragging);
-    window.release({5, 5});
+    window.release(before("last"));
     window.move(before("today"));
     EXPECT_EQ(selection->selected_text(lines), "of all\nread the notes today\nand ");
 
@@ -92,6 +92,29 @@ TEST_F(Transcript, ADragSelectsAcrossRowsUntilTheRelease)
     EXPECT_FALSE(selection->has_selection());
 }
 
+TEST_F(Transcript, DragBesideTheTextSelectsFromAndToTheNearestLetter)
+{
+    auto const first = window.bounds({"text", 10}), last = window.bounds({"text", 12});
+    Point const first_time{first.x - 40, first.center().y}, last_time{last.x - 40, last.center().y};
+    struct Case {
+        Point from, to;
+        std::string_view selected;
+    };
+    Case const cases[] = {
+        {before("all"), first_time, "first of "},
+        {first_time, before("all"), "first of "},
+        {{last.right(), last.center().y}, last_time, "and last"},
+        {{last.right(), last.bottom() + 9}, {-50, first.y - 90}, "first of all\nread the notes today\nand last"},
+        {{first.x, first.y - 90}, {last.right(), 999}, "first of all\nread the notes today\nand last"},
+    };
+    for (auto const& c : cases) {
+        window.press(c.from);
+        window.move(c.to);
+        window.release(c.to);
+        EXPECT_EQ(selection->selected_text(lines), c.selected);
+    }
+}
+
 TEST_F(Transcript, RightToLeftNameKeepsItsRowLeftToRight)
 {
     lines.back().text = "Not sent to דנה: 5 apples";
@@ -101,20 +124,22 @@ TEST_F(Transcript, RightToLeftNameKeepsItsRowLeftToRight)
     EXPECT_EQ(selection->selected_text(lines), "5 app");
 }
 
-TEST_F(Transcript, ALinkOpensWhenPressedAndReleasedOnIt)
+TEST_F(Transcript, ALinkOpensWhenClickedButNotWhenDragged)
 {
     window.move(before("today"));
     EXPECT_EQ(window.cursor(), Cursor::Text);
     window.move(before("notes"));
     EXPECT_EQ(window.cursor(), Cursor::Hand);
 
-    window.drag(before("notes"), before("today"));
     window.drag(before("today"), before("notes"));
+    window.drag(before("the notes"), before("tes"));
+    EXPECT_EQ(selection->selected_text(lines), "the no");
     EXPECT_TRUE(window.desktop().opened_addresses.empty());
 
-    window.click(before("notes"));
+    auto const letter = before("otes");
+    window.drag(letter, {letter.x - 3, letter.y});
     EXPECT_EQ(window.desktop().opened_addresses, std::vector<std::string>{"https://example.org/notes"});
-    EXPECT_EQ(selection->selected_text(lines), "notes ");
+    EXPECT_FALSE(selection->has_selection());
 }
 
 TEST_F(Transcript, BuildsOnlyTheRowsInView)

@@ -140,7 +140,7 @@ Element release_notes_view(ReleaseNotes const& notes, ProductKind product)
         div().w(pct(100)).fixed().font(fonts::body).font_size(14).line_height(22).color(style.text_color);
     for (std::size_t index = 0; index < notes.blocks().size(); ++index)
         column.child(std::visit(BlockBox{style, block_text(index, notes, style)}, notes.blocks()[index].kind));
-    return column;
+    return selection_area(column, notes.selection());
 }
 
 } // namespace ui

@@ -72,6 +72,7 @@ Element stacked_portraits(People people)
 Element text_button(Id id, std::string_view label, Listener on_click)
 {
     auto const button = text(label).id(id).fixed().color(palette::accent_light).cursor(Cursor::Hand);
+    button.occlude(Occlusion::AllButWheel);
     return button.hover([](Refinement look) { look.color(palette::text_bright); }).on_click(on_click);
 }
 
@@ -86,7 +87,9 @@ Element as_joiner(Element chip, MembershipNotice const& notice, People people, s
 {
     with_person_tooltip(chip.id({"joined", position}), people[position], notice.channel);
     if (auto const on_click = notice.on_member_click)
-        chip.cursor(Cursor::Hand).hover(hovered).on_click([on_click, position] { on_click(position); });
+        chip.occlude(Occlusion::AllButWheel).cursor(Cursor::Hand).hover(hovered).on_click([on_click, position] {
+            on_click(position);
+        });
     return chip;
 }
 

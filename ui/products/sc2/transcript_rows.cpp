@@ -55,10 +55,12 @@ Element answer_button(PartyInvitationRow const& invitation, bool accept)
 {
     auto const button = div().id({"party-invitation-answer", invitation.invitation_id * 2 + accept}).fixed();
     button.pad(4, 9, 4, 9).radius(2).font(fonts::eurostile_extended).weight(fonts::bold).font_size(9.5f);
-    button.cursor(Cursor::Hand).on_click([on_answer = invitation.on_answer, accept](Event const& click) {
-        if (!click.slipped)
-            on_answer(accept);
-    });
+    button.occlude(Occlusion::AllButWheel)
+        .cursor(Cursor::Hand)
+        .on_click([on_answer = invitation.on_answer, accept](Event const& click) {
+            if (!click.slipped)
+                on_answer(accept);
+        });
     if (accept) {
         button.bg(palette::green).color(palette::on_green).hover([](Refinement look) { look.bg(accept_hovered); });
         return button.child("ACCEPT");
