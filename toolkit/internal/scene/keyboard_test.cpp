@@ -198,5 +198,15 @@ TEST_F(Keyboard, AMenuActsOnTheFocusedElementWithoutTakingTheFocus)
     EXPECT_EQ(editor->committed, "x");
 }
 
+TEST_F(Keyboard, AMenuItemDoesWhatItsKeyDoes)
+{
+    bind_key("ctrl-/", "Act", "Editor");
+    set_menus({{"Edit", {{"Do it", "Act"}}}});
+    window.window().show_menus({300, 300});
+    window.frame();
+    window.click_text("Do it");
+    EXPECT_EQ(journal.take(), "root action") << "the root focuses the editor when it hears the key";
+}
+
 } // namespace
 } // namespace toolkit

@@ -2,6 +2,7 @@
 
 #include "toolkit/internal/desktop/application_state.h"
 #include "toolkit/internal/scene/dialog_palette.h"
+#include "toolkit/internal/scene/keystroke.h"
 #include "toolkit/internal/scene/scene.h"
 
 namespace toolkit {
@@ -60,7 +61,14 @@ bool MenuPopup::key(Event const& event)
 void MenuPopup::choose(size_t index)
 {
     corner_.reset();
-    if (auto const actions = menu_actions(); index < actions.size())
+    auto const actions = menu_actions();
+    if (index >= actions.size())
+        return;
+    auto const& bindings = application_state().bindings;
+    auto const binding = std::ranges::find(bindings, actions[index], &KeyBinding::action);
+    if (binding != bindings.end())
+        Scene::current().handle_key(parse_keystroke(binding->keys));
+    else
         perform_in(&Scene::current(), actions[index]);
 }
 

@@ -7,7 +7,7 @@
 namespace toolkit {
 
 /// The application's menus as one list on top of a window. The popup never takes the focus, so that actions such as
-/// "Copy" reach the focused text input.
+/// "Copy" reach the focused text input. An item whose action is bound to a key does what the key does.
 class MenuPopup {
 public:
     /// Does nothing if the application has no menus.
