@@ -6,7 +6,10 @@
 #include "toolkit/internal/gtk/signals.h"
 #include "toolkit/internal/scene/scene.h"
 
+#include <gdk/wayland/gdkwayland.h>
+
 #include <array>
+#include <cmath>
 
 namespace toolkit {
 namespace {
@@ -67,6 +70,8 @@ public:
         connect<&GtkHost::on_close_request>(window_, "close-request", this);
         connect<&GtkHost::on_state_changed>(window_, "notify::is-active", this);
         connect<&GtkHost::on_state_changed>(window_, "notify::maximized", this);
+        if (options.title_bar == TitleBar::Own && GDK_IS_WAYLAND_DISPLAY(gtk_widget_get_display(canvas_)))
+            refuse_title_bar();
         gtk_widget_grab_focus(canvas_);
         gtk_window_present(window_);
     }
@@ -133,6 +138,15 @@ private:
             gtk_snapshot_append_node(snapshot, frame);
         input_method_->follow(active());
         show_cursor();
+    }
+
+    /// On Wayland, GTK asks the desktop for a title bar unless the window has one of GTK's, even if it is undecorated.
+    void refuse_title_bar()
+    {
+        GtkWidget* const hidden_bar = gtk_box_new(GTK_ORIENTATION_HORIZONTAL, 0);
+        gtk_widget_set_visible(hidden_bar, FALSE);
+        gtk_window_set_titlebar(window_, hidden_bar);
+        gtk_widget_remove_css_class(GTK_WIDGET(window_), "csd"); // has round corners
     }
 
     bool on_close_request()
