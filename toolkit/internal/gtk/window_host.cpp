@@ -222,8 +222,21 @@ private:
         return event;
     }
 
-    void on_motion(GdkEvent* source) { scene_.handle_pointer(at_pointer(Event::Move, source)); }
-    void on_release(GdkEvent* source) { scene_.handle_pointer(button_event(Event::Release, source)); }
+    void on_motion(GdkEvent* source)
+    {
+        Event const move = at_pointer(Event::Move, source);
+        auto const title_press = std::exchange(title_press_, {});
+        if (title_press && move.left_held)
+            drag_window(title_press.get(), {});
+        else
+            scene_.handle_pointer(move);
+    }
+
+    void on_release(GdkEvent* source)
+    {
+        if (!std::exchange(title_press_, {}))
+            scene_.handle_pointer(button_event(Event::Release, source));
+    }
 
     void on_press(GdkEvent* source)
     {
@@ -241,6 +254,18 @@ private:
         auto const resize = edge_under_pointer();
         if (!resize && scene_.pointer().area() != Area::Drag)
             return false;
+        if (resize)
+            drag_window(press, resize->edge);
+        else if (clicks == 2)
+            toggle_maximized();
+        else // Moving the window already now could swallow the second press of a double click.
+            title_press_.reset(gdk_event_ref(press));
+        return true;
+    }
+
+    /// Resizes the window at an edge, or moves it.
+    void drag_window(GdkEvent* press, std::optional<GdkSurfaceEdge> edge)
+    {
         auto* toplevel = GDK_TOPLEVEL(gtk_native_get_surface(GTK_NATIVE(window_)));
         GdkDevice* device = gdk_event_get_device(press);
         double x = 0, y = 0;
@@ -307,6 +332,7 @@ private:
     GtkEventController* controller_ = gtk_event_controller_legacy_new();
     GtkEventController* crossings_ = gtk_event_controller_motion_new();
     std::optional<GtkInputMethod> input_method_;
+    Owned<GdkEvent, gdk_event_unref> title_press_;               ///< the window moves once the pointer does
     std::deque<Owned<GdkEvent, gdk_event_unref>> queued_events_; ///< the first one is being handled
     ClickCounter clicks_;
     Point pointer_; ///< wheel events have no position
