@@ -64,6 +64,8 @@ Event with_modifiers(Event::Type type, GdkEvent* event)
 
 Button button_of(GdkEvent* event)
 {
+    if (gdk_event_get_event_type(event) == GDK_TOUCH_END)
+        return Button::Left;
     switch (gdk_button_event_get_button(event)) {
     case GDK_BUTTON_PRIMARY: return Button::Left;
     case GDK_BUTTON_MIDDLE: return Button::Middle;

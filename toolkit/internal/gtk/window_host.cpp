@@ -17,6 +17,9 @@ namespace {
 /// A window with its own title bar has no frame, so it is resized by dragging this margin along its edges.
 constexpr float resize_margin = 5;
 
+/// A finger that moves farther than this doesn't click.
+constexpr float tap_distance = 10;
+
 struct ResizeEdge {
     GdkSurfaceEdge edge;
     char const* cursor;
@@ -175,6 +178,8 @@ private:
         case GDK_BUTTON_PRESS: return &GtkHost::on_press;
         case GDK_BUTTON_RELEASE: return &GtkHost::on_release;
         case GDK_SCROLL: return &GtkHost::on_wheel;
+        case GDK_TOUCH_BEGIN: return &GtkHost::on_touch;
+        case GDK_TOUCH_END: return &GtkHost::on_lift;
         case GDK_KEY_PRESS: return &GtkHost::on_key;
         case GDK_KEY_RELEASE: return &GtkHost::on_key_release;
         default: return nullptr;
@@ -249,6 +254,20 @@ private:
             scene_.handle_pointer(press);
     }
 
+    void on_touch(GdkEvent* source) { touched_ = at_pointer(Event::Move, source).position(); }
+
+    /// GTK sends no button events for a tap.
+    void on_lift(GdkEvent* source)
+    {
+        Event press = button_event(Event::Press, source);
+        if (std::hypot(press.x - touched_.x, press.y - touched_.y) > tap_distance)
+            return;
+        press.clicks = clicks_.count(press, gdk_event_get_time(source));
+        on_motion(source);
+        scene_.handle_pointer(press);
+        on_release(source);
+    }
+
     bool hand_to_window_manager(GdkEvent* press, int clicks)
     {
         auto const resize = edge_under_pointer();
@@ -270,14 +289,10 @@ private:
         GdkDevice* device = gdk_event_get_device(press);
         double x = 0, y = 0;
         gdk_event_get_position(press, &x, &y);
-        if (resize)
-            gdk_toplevel_begin_resize(toplevel, resize->edge, device, GDK_BUTTON_PRIMARY, x, y,
-                                      gdk_event_get_time(press));
-        else if (clicks == 2)
-            toggle_maximized();
+        if (edge)
+            gdk_toplevel_begin_resize(toplevel, *edge, device, GDK_BUTTON_PRIMARY, x, y, gdk_event_get_time(press));
         else
             gdk_toplevel_begin_move(toplevel, device, GDK_BUTTON_PRIMARY, x, y, gdk_event_get_time(press));
-        return true;
     }
 
     std::optional<ResizeEdge> edge_under_pointer() const
@@ -336,6 +351,7 @@ private:
     std::deque<Owned<GdkEvent, gdk_event_unref>> queued_events_; ///< the first one is being handled
     ClickCounter clicks_;
     Point pointer_; ///< wheel events have no position
+    Point touched_; ///< where a finger came down
     std::string_view cursor_;
     guint tick_ = 0;
 };
