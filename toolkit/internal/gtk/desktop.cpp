@@ -177,6 +177,21 @@ Result<void> open_display(Identity const& identity)
     return {};
 }
 
+/// Hands copied text to the desktop's clipboard manager, since the text would otherwise go with this process.
+void store_clipboard()
+{
+    constexpr guint longest_wait = 2000; // milliseconds
+    // One of the two callbacks may come after this function has returned.
+    static bool is_over = false;
+    auto const finish = [](GObject*, GAsyncResult*, gpointer) { is_over = true; };
+    auto const give_up = [](gpointer) { is_over = true; };
+    gdk_clipboard_store_async(gdk_display_get_clipboard(gdk_display_get_default()), G_PRIORITY_DEFAULT, nullptr, finish,
+                              nullptr);
+    g_timeout_add_once(longest_wait, give_up, nullptr);
+    while (!is_over)
+        g_main_context_iteration(nullptr, TRUE);
+}
+
 } // namespace
 
 Result<void> run(Identity const& identity, std::function<void()> const& start)
@@ -191,6 +206,7 @@ Result<void> run(Identity const& identity, std::function<void()> const& start)
         application_state().leave_desktop();
     }
     gdk_display_flush(gdk_display_get_default());
+    store_clipboard();
     return {};
 }
 
