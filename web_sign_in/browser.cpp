@@ -219,6 +219,7 @@ Result<SecretBytes> sign_in(Visit const& visit)
     g_setenv("IBUS_ENABLE_SYNC_MODE", "1", FALSE);
     if (!gtk_init_check())
         return fail(window_failure("there is no display"));
+    gtk_window_set_default_icon_name("com.ombrivantel.sc2-chat");
     return Browser(visit).run();
 }
 
