@@ -62,9 +62,7 @@ Element selectable_text(Id id, TranscriptText source)
     auto const element = text(source.text, source.runs, quote).id(id).cursor(Cursor::Text);
     auto const press = [row](Event const& event) { row->on_mouse_down(event); };
     auto const move = [row](Event const& event) { row->on_mouse_move(event); };
-    // A quick drag can end before the next frame adds the move listener.
-    auto const release = [row](Event const& event) { row->follow(event); };
-    element.on(Event::Press, press, Where::Anywhere).on(Event::Release, release, Where::Anywhere);
+    element.on(Event::Press, press, Where::Anywhere);
     // Every listener call costs a frame, so moves have a listener only during a drag.
     if (row->selection->dragging)
         element.on(Event::Move, move, Where::Anywhere);

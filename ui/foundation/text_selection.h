@@ -49,6 +49,8 @@ struct TranscriptSelection {
     std::optional<TextPosition> anchor, head;
     std::optional<PressedLink> pressed_link;
     bool dragging = false;
+    /// The newest row at the press. Later rows appear after the drag, since they would move the text under the pointer.
+    uint64_t last_row = 0;
 
     bool has_selection() const { return anchor && head && *anchor != *head; }
     void clear_selection() { *this = {}; }

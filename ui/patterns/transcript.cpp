@@ -30,9 +30,16 @@ Element fading_rule(Color color, float towards_centre)
 
 Element TranscriptViewport::render() const
 {
-    auto const column = toolkit::rows(scroll ? scroll : new_scroll(), rows).id(id).cover();
+    auto shown = rows;
+    auto const last_row = [&shown] { return shown.count > 0 ? shown.key(shown.count - 1) : 0; };
+    while (selection->dragging && last_row() > selection->last_row)
+        --shown.count;
+
+    auto const column = toolkit::rows(scroll ? scroll : new_scroll(), shown).id(id).cover();
     column.pad(viewport_padding).gap(transcript::row_gap).font(font).font_size(text_size);
-    selection_area(column, selection);
+    selection_area(column, selection).on_press([selection = selection, last = last_row()] {
+        selection->last_row = last;
+    });
 
     if (!scroll)
         return div().id("viewport-static").cover().clip().child(column);

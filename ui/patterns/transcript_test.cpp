@@ -73,14 +73,20 @@ TEST_F(Transcript, ADragSelectsAcrossRowsUntilTheRelease)
     Point const between_letters{gap.x + 1, gap.center().y};
     auto const unselected = window.pixel(between_letters);
 
+    Point const end = before("last");
     window.press(before("of all"));
-    window.move(before("last"));
+    window.move(end);
     EXPECT_EQ(selection->selected_text(lines), "of all\nread the notes today\nand ");
     EXPECT_NE(window.pixel(between_letters), unselected);
 
-    window.release(before("last"), Button::Right);
+    window.release(end, Button::Right);
     EXPECT_TRUE(selection->dragging);
-    window.release(before("last"));
+    lines.push_back({13, "a new line"});
+    window.frame();
+    EXPECT_FALSE(window.shows("a new line")) << "the text stands still until the release";
+    window.move(end);
+    window.release(end);
+    EXPECT_TRUE(window.shows("a new line"));
     window.move(before("today"));
     EXPECT_EQ(selection->selected_text(lines), "of all\nread the notes today\nand ");
 
