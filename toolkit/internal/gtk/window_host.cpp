@@ -17,8 +17,8 @@ namespace {
 /// A window with its own title bar has no frame, so it is resized by dragging this margin along its edges.
 constexpr float resize_margin = 5;
 
-/// A finger that moves farther than this doesn't click.
-constexpr float tap_distance = 10;
+/// A finger that slips farther than this doesn't tap, and a mouse that does so with the title bar moves the window.
+constexpr float drag_threshold = 8;
 
 struct ResizeEdge {
     GdkSurfaceEdge edge;
@@ -73,7 +73,7 @@ public:
         connect<&GtkHost::on_close_request>(window_, "close-request", this);
         connect<&GtkHost::on_state_changed>(window_, "notify::is-active", this);
         connect<&GtkHost::on_state_changed>(window_, "notify::maximized", this);
-        if (options.title_bar == TitleBar::Own && GDK_IS_WAYLAND_DISPLAY(gtk_widget_get_display(canvas_)))
+        if (options.title_bar == TitleBar::Own && is_on_wayland())
             refuse_title_bar();
         gtk_widget_grab_focus(canvas_);
         gtk_window_present(window_);
@@ -142,6 +142,8 @@ private:
         input_method_->follow(active());
         show_cursor();
     }
+
+    bool is_on_wayland() const { return GDK_IS_WAYLAND_DISPLAY(gtk_widget_get_display(canvas_)); }
 
     /// On Wayland, GTK asks the desktop for a title bar unless the window has one of GTK's, even if it is undecorated.
     void refuse_title_bar()
@@ -230,11 +232,12 @@ private:
     void on_motion(GdkEvent* source)
     {
         Event const move = at_pointer(Event::Move, source);
-        auto const title_press = std::exchange(title_press_, {});
-        if (title_press && move.left_held)
-            drag_window(title_press.get(), {});
-        else
+        if (!move.left_held)
+            title_press_.reset();
+        if (!title_press_)
             scene_.handle_pointer(move);
+        else if (has_slipped())
+            drag_window(std::exchange(title_press_, {}).get(), {});
     }
 
     void on_release(GdkEvent* source)
@@ -246,6 +249,7 @@ private:
     void on_press(GdkEvent* source)
     {
         Event press = button_event(Event::Press, source);
+        pressed_ = pointer_;
         press.clicks = clicks_.count(press, gdk_event_get_time(source));
         if (scene_.pointer().position() != pointer_)
             scene_.handle_pointer(at_pointer(Event::Move, source));
@@ -254,19 +258,21 @@ private:
             scene_.handle_pointer(press);
     }
 
-    void on_touch(GdkEvent* source) { touched_ = at_pointer(Event::Move, source).position(); }
+    void on_touch(GdkEvent* source) { pressed_ = at_pointer(Event::Move, source).position(); }
 
     /// GTK sends no button events for a tap.
     void on_lift(GdkEvent* source)
     {
         Event press = button_event(Event::Press, source);
-        if (std::hypot(press.x - touched_.x, press.y - touched_.y) > tap_distance)
+        if (has_slipped())
             return;
         press.clicks = clicks_.count(press, gdk_event_get_time(source));
         on_motion(source);
         scene_.handle_pointer(press);
         on_release(source);
     }
+
+    bool has_slipped() const { return std::hypot(pointer_.x - pressed_.x, pointer_.y - pressed_.y) > drag_threshold; }
 
     bool hand_to_window_manager(GdkEvent* press, int clicks)
     {
@@ -277,16 +283,22 @@ private:
             drag_window(press, resize->edge);
         else if (clicks == 2)
             toggle_maximized();
-        else // Moving the window already now could swallow the second press of a double click.
+        else if (is_on_wayland())
+            drag_window(press, {});
+        else // An X11 window manager would miss the release of a quick click, and keep moving the window.
             title_press_.reset(gdk_event_ref(press));
         return true;
     }
 
-    /// Resizes the window at an edge, or moves it.
+    /// Resizes the window at an edge, or moves it. If the button is up again, the window would stick to the pointer.
     void drag_window(GdkEvent* press, std::optional<GdkSurfaceEdge> edge)
     {
         auto* toplevel = GDK_TOPLEVEL(gtk_native_get_surface(GTK_NATIVE(window_)));
         GdkDevice* device = gdk_event_get_device(press);
+        GdkModifierType held{};
+        gdk_surface_get_device_position(GDK_SURFACE(toplevel), device, nullptr, nullptr, &held);
+        if (!(held & GDK_BUTTON1_MASK))
+            return;
         double x = 0, y = 0;
         gdk_event_get_position(press, &x, &y);
         if (edge)
@@ -347,11 +359,11 @@ private:
     GtkEventController* controller_ = gtk_event_controller_legacy_new();
     GtkEventController* crossings_ = gtk_event_controller_motion_new();
     std::optional<GtkInputMethod> input_method_;
-    Owned<GdkEvent, gdk_event_unref> title_press_;               ///< the window moves once the pointer does
+    Owned<GdkEvent, gdk_event_unref> title_press_;               ///< the window moves once the pointer has slipped
     std::deque<Owned<GdkEvent, gdk_event_unref>> queued_events_; ///< the first one is being handled
     ClickCounter clicks_;
     Point pointer_; ///< wheel events have no position
-    Point touched_; ///< where a finger came down
+    Point pressed_; ///< where a button or a finger came down
     std::string_view cursor_;
     guint tick_ = 0;
 };
