@@ -17,7 +17,8 @@ namespace {
 /// A window with its own title bar has no frame, so it is resized by dragging this margin along its edges.
 constexpr float resize_margin = 5;
 
-/// A finger that slips farther than this doesn't tap, and a mouse that does so with the title bar moves the window.
+/// A press that slips farther than this is a drag: no tap of a finger, and on X11 a move of the window by its title
+/// bar.
 constexpr float drag_threshold = 8;
 
 struct ResizeEdge {
@@ -290,7 +291,8 @@ private:
         return true;
     }
 
-    /// Resizes the window at an edge, or moves it. If the button is up again, the window would stick to the pointer.
+    /// Resizes the window at an edge, or moves it. Does nothing if the button is already released, since the window
+    /// would then stick to the pointer.
     void drag_window(GdkEvent* press, std::optional<GdkSurfaceEdge> edge)
     {
         auto* toplevel = GDK_TOPLEVEL(gtk_native_get_surface(GTK_NATIVE(window_)));
