@@ -361,6 +361,22 @@ TEST(Typing, ReachesTheChannelAfterTheKeysNamedInThePlaceholder)
         check(StarCraft2, c);
 }
 
+TEST(Typing, ShowsThatALineWasNotSentEvenWhileReadingBack)
+{
+    for (auto const kind : {StarCraft2, Remastered, Warcraft3}) {
+        SCOPED_TRACE(display_name(kind));
+        GameWindow const game(kind);
+        for (int line = 0; line < 100; ++line)
+            show_status_line(game.view(), kind, fmt::format("old {}", line));
+        game.window().frame();
+        game.window().wheel({300, 300}, -900);
+        EXPECT_FALSE(game.window().shows("old 99"));
+        game.click_ilka();
+        EXPECT_EQ(game.reader_of("hello"), "nobody");
+        EXPECT_TRUE(game.window().shows("Not sent: hello"));
+    }
+}
+
 TEST(Typing, SkipsTheRestOfTheAnimationThatEntersAGame)
 {
     ScriptedClient client;

@@ -19,7 +19,10 @@ void follow_inputs(OmbrivantelView& view, toolkit::Window&)
 
 bool on_status_line(OmbrivantelView& view, std::string const& text)
 {
-    return push_transcript_line(view, ScrTranscriptEntry::Alert{text});
+    if (!push_transcript_line(view, ScrTranscriptEntry::Alert{text}))
+        return false;
+    view.scr_ui->channel->transcript.scroll->to_end();
+    return true;
 }
 
 GameSummary account_card(OmbrivantelView const& view)
