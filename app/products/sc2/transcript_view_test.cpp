@@ -1,5 +1,6 @@
 #include "app/products/sc2/transcript_view.h"
 
+#include "app/products/sc2/actions/conversations.h"
 #include "app/testing/scripted_client.h"
 
 #include <gmock/gmock.h>
@@ -175,6 +176,19 @@ TEST_F(TranscriptView, ScrollsToNewLinesOnlyAtTheEndOrAfterSending)
     client.say("mine");
     receive("mine", 1, "Mira");
     EXPECT_THAT(transcript(), EndsWith("Mira: mine"));
+}
+
+TEST_F(TranscriptView, ShowsNewLinesAfterADragThatWasReleasedOverAnotherTab)
+{
+    receive("hello");
+    auto const place = window().text_bounds("hello").center();
+    window().press(place);
+    open_conversation(client.view(), ConversationKey::Private{"Den"});
+    window().advance(1s); // The old tab is gone only after an animation.
+    window().release(place);
+    select_tab(client.view(), 0);
+    receive("anybody here?");
+    EXPECT_TRUE(window().shows("anybody here?"));
 }
 
 } // namespace

@@ -161,7 +161,14 @@ private:
         return true;
     }
 
-    void on_state_changed(GParamSpec*) { scene_.request_frame(); }
+    void on_state_changed(GParamSpec*)
+    {
+        // The button of a drag may have been released while another window or workspace was in front.
+        GdkSeat* const seat = gdk_display_get_default_seat(gtk_widget_get_display(canvas_));
+        if (scene_.pointer().is_pressed() && !is_left_held(gdk_seat_get_pointer(seat)))
+            scene_.handle_pointer({.type = Event::Move, .x = pointer_.x, .y = pointer_.y});
+        scene_.request_frame();
+    }
 
     void on_enter(double x, double y)
     {
@@ -291,15 +298,20 @@ private:
         return true;
     }
 
+    bool is_left_held(GdkDevice* pointer) const
+    {
+        GdkModifierType held{};
+        gdk_surface_get_device_position(gtk_native_get_surface(GTK_NATIVE(window_)), pointer, nullptr, nullptr, &held);
+        return held & GDK_BUTTON1_MASK;
+    }
+
     /// Resizes the window at an edge, or moves it. Does nothing if the button is already released, since the window
     /// would then stick to the pointer.
     void drag_window(GdkEvent* press, std::optional<GdkSurfaceEdge> edge)
     {
         auto* toplevel = GDK_TOPLEVEL(gtk_native_get_surface(GTK_NATIVE(window_)));
         GdkDevice* device = gdk_event_get_device(press);
-        GdkModifierType held{};
-        gdk_surface_get_device_position(GDK_SURFACE(toplevel), device, nullptr, nullptr, &held);
-        if (!(held & GDK_BUTTON1_MASK))
+        if (!is_left_held(device))
             return;
         double x = 0, y = 0;
         gdk_event_get_position(press, &x, &y);

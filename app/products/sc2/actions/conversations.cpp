@@ -30,8 +30,11 @@ void on_tab_selected(Sc2UiState& ui)
 {
     auto* const channel = ui.selected_channel();
     ui.inputs.roster_filter->reset(channel ? channel->roster.filter : "");
-    if (channel)
-        channel->unread = false;
+    if (!channel)
+        return;
+    channel->unread = false;
+    // A drag may have been released over another tab.
+    channel->transcript.selection->dragging = false;
 }
 
 /// Must be called before the tab is removed or assigned to another channel.
