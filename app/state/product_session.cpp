@@ -18,7 +18,7 @@ bool ProductSession::send_whisper(std::string_view message)
     auto const& peer = social.selected->peer;
     if (!send({SessionCommand::Whisper{peer.name, std::string(message), peer.target, social.selected->id}}))
         return false;
-    social.unlisted.emplace(message);
+    social.selected->unlisted.emplace(message);
     return true;
 }
 

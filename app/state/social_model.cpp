@@ -138,7 +138,7 @@ void SocialModel::record_whisper(Addressee const& peer, std::string text, bool o
     }
 
     if (outgoing)
-        unlisted.extract(text);
+        conversation.unlisted.extract(text);
     auto& thread = conversation.thread;
     thread.push_back({std::move(time_text), std::move(text), outgoing, next_line++});
     while (thread.size() > max_thread_lines)
@@ -162,6 +162,7 @@ void SocialModel::merge_duplicate(Conversation& conversation)
     std::ranges::sort(thread, {}, &WhisperLine::number);
     conversation.unread += other->unread;
     conversation.keep_draft(other->draft);
+    conversation.unlisted.merge(other->unlisted);
     conversation.merged_ids.merge(other->merged_ids);
     conversation.merged_ids.insert(other->id);
     if (selected == &*other)
@@ -176,10 +177,11 @@ void SocialModel::merge_duplicate(Conversation& conversation)
 void SocialModel::report_undelivered(ConversationId id, Addressee const& peer, std::string const& text,
                                      std::string time_text)
 {
-    auto& thread = conversation_with(peer, id).thread;
+    auto& conversation = conversation_with(peer, id);
+    auto& thread = conversation.thread;
     auto const said = std::find_if(thread.rbegin(), thread.rend(),
                                    [&](WhisperLine const& line) { return line.outgoing && line.text == text; });
-    if (unlisted.extract(text).empty() && said != thread.rend())
+    if (conversation.unlisted.extract(text).empty() && said != thread.rend())
         thread.erase(std::next(said).base());
     record_whisper(peer, "Not sent: " + text, true, std::move(time_text), id);
 }

@@ -63,6 +63,8 @@ struct Conversation {
     std::string draft; ///< Unsent text, while the input is for another conversation.
     /// Ids of conversations that were merged into this one. Echoes and refusals may still carry such an id.
     std::set<ConversationId> merged_ids;
+    /// The texts of sent whispers that are neither in `thread` nor reported as undelivered yet.
+    std::multiset<std::string> unlisted;
 
     bool is_listed() const { return !thread.empty() || !draft.empty(); }
     /// Appends the text to the draft.
@@ -79,8 +81,6 @@ struct SocialModel {
     std::list<Conversation> conversations;
     ConversationId last_id = 0;  ///< The newest conversation's id. Ids are never reused.
     std::uint64_t next_line = 0; ///< The next `WhisperLine::number`.
-    /// The texts of sent whispers that are neither listed nor reported as undelivered yet.
-    std::multiset<std::string> unlisted;
     std::optional<std::uint64_t> conversations_account_id;
 
     Conversation* selected = nullptr;          ///< The conversation that is open or sliding out.

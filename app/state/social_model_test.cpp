@@ -146,6 +146,8 @@ TEST_F(Whispers, TextThatCannotBeSentStaysInTheInput)
 
 TEST_F(Whispers, RefusedWhisperIsShownOnceAndRemovesNoOther)
 {
+    open({"Ilka"});
+    send("gg"); // Neither listed nor refused yet.
     open({"Kit"});
     auto const& kit = *social.selected;
     for (bool const is_listed_first : {false, true}) { // Only StarCraft II lists a whisper that may still be refused.
