@@ -40,7 +40,8 @@ constexpr SwitchRow live_row{
     .setting = Setting::LiveUplink,
     .id = "settings-live-row",
     .hover_id = 4,
-    .help = {"Enable Live", "Publishes your chat as a live web page. Anyone who has the link can read it."},
+    .help = {"Enable Live",
+             "Publishes all your channels, private ones and the party too. Anyone who has the link can read them."},
 };
 
 constexpr std::size_t first_tile_hover_id = 10;
