@@ -44,6 +44,12 @@ CoreResult<BsnValue> build_alternative(NativeMetadata const& metadata, TypeId ty
 
 } // namespace
 
+// A constructor defined in the class would use a vector of `DraftMember` before that type is complete.
+Draft::Draft(BsnValue value) : value(std::move(value)) {}
+Draft::Draft(BsnFourCc code) : value{code} {}
+Draft::Draft(Bytes bytes) : value{std::move(bytes)} {}
+Draft::Draft(std::string text) : value{std::move(text)} {}
+
 Draft members(DraftMembers parts)
 {
     return composite(Draft::Form::Members, std::move(parts));

@@ -4,7 +4,6 @@
 #include <concepts>
 #include <string_view>
 #include <type_traits>
-#include <utility>
 #include <vector>
 
 namespace sc2 {
@@ -23,10 +22,10 @@ struct Draft {
     enum class Form { Value, Members, Elements, Alternative };
 
     Draft() = default;
-    Draft(BsnValue value) : value(std::move(value)) {}
-    Draft(BsnFourCc code) : value{code} {}
-    Draft(Bytes bytes) : value{std::move(bytes)} {}
-    Draft(std::string text) : value{std::move(text)} {}
+    Draft(BsnValue);
+    Draft(BsnFourCc);
+    Draft(Bytes);
+    Draft(std::string);
 
     template <std::integral Number>
     Draft(Number number) : value{std::conditional_t<std::is_same_v<Number, bool>, bool, Int128>{number}}
