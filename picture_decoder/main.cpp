@@ -27,7 +27,9 @@ Result<Reel> decode_input(std::span<char*> arguments)
     Extent const extent{number(1), number(2), static_cast<std::size_t>(number(3))};
     if (extent.width == 0 || extent.height == 0 || extent.frames == 0)
         return fail("usage: ombrivantel-picture WIDTH HEIGHT FRAMES < FILE\n");
-    return decode_reel(TRY(files::read("/dev/stdin")), extent);
+    auto const file = TRY(files::read("/dev/stdin"));
+    TRY(confine_this_process());
+    return decode_reel(file, extent);
 }
 
 } // namespace

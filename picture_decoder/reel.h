@@ -2,8 +2,8 @@
 
 #include "toolkit/picture_frames.h"
 
-/// Decodes untrusted pictures in a separate process, so that a decoder that hangs, crashes or takes too much memory
-/// doesn't affect the client.
+/// Decodes untrusted pictures in a separate process, so that no picture can hang or crash the client, take too much
+/// memory or read the user's files.
 namespace picture_decoder {
 
 /// The frames of a picture, at least one.
