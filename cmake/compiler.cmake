@@ -11,10 +11,12 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU" AND CMAKE_CXX_COMPILER_VERSION VERSION_L
                         -Wno-stringop-overread -Wno-array-bounds -Wno-free-nonheap-object)
 endif()
 
+# Checks that cost no measurable time. _FORTIFY_SOURCE needs an optimised build.
+add_compile_definitions(_GLIBCXX_ASSERTIONS $<$<CONFIG:Release>:_FORTIFY_SOURCE=2>)
+
 set(SANITIZERS "" CACHE STRING "What to pass to -fsanitize=")
 if(SANITIZERS)
     add_compile_options(-fsanitize=${SANITIZERS} -fno-sanitize-recover=all -fno-omit-frame-pointer)
-    add_compile_definitions(_GLIBCXX_ASSERTIONS)
     add_link_options(-fsanitize=${SANITIZERS})
 endif()
 
