@@ -11,7 +11,7 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU" AND CMAKE_CXX_COMPILER_VERSION VERSION_L
                         -Wno-stringop-overread -Wno-array-bounds -Wno-free-nonheap-object)
 endif()
 
-# Checks that cost no measurable time. _FORTIFY_SOURCE needs an optimised build.
+# The assertions slow down the decoding of records by about 2 %. _FORTIFY_SOURCE needs an optimised build.
 add_compile_definitions(_GLIBCXX_ASSERTIONS $<$<CONFIG:Release>:_FORTIFY_SOURCE=2>)
 
 set(SANITIZERS "" CACHE STRING "What to pass to -fsanitize=")
