@@ -6,6 +6,7 @@
 #include "ui/foundation/text_selection.h"
 
 #include <memory>
+#include <utility>
 #include <vector>
 
 namespace app {
@@ -32,6 +33,8 @@ struct Transcript {
     std::optional<Arrival> arrival;
     toolkit::Scroll scroll = toolkit::new_scroll();
     std::shared_ptr<ui::TranscriptSelection> selection = std::make_shared<ui::TranscriptSelection>();
+    /// Set to scroll to the newest entry with the next frame, or after the drag if the user is selecting text.
+    bool wants_end = false;
 
     EntryNumber number_at(std::size_t index) const { return dropped + index; }
 
@@ -67,8 +70,13 @@ struct Transcript {
         return arrival && arrival->entry == number ? ui::eased_progress(arrival->started, now, length) : 1;
     }
 
-    /// Removes a fade-in that has ended. Returns whether one is still running.
-    bool settle(Instant now) { return runs_on(arrival, Arrival::length, now); }
+    /// Scrolls to the end if wanted, and removes a fade-in that has ended. Returns whether a fade-in is still running.
+    bool settle(Instant now)
+    {
+        if (!selection->dragging && std::exchange(wants_end, false))
+            scroll->to_end();
+        return runs_on(arrival, Arrival::length, now);
+    }
 
     /// The entries' texts for the clipboard. `text_of` returns none for an entry without a row.
     std::vector<ui::RowText> row_texts(auto const& text_of) const

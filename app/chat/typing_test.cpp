@@ -374,6 +374,14 @@ TEST(Typing, ShowsThatALineWasNotSentEvenWhileReadingBack)
         game.click_ilka();
         EXPECT_EQ(game.reader_of("hello"), "nobody");
         EXPECT_TRUE(game.window().shows("Not sent: hello"));
+
+        game.window().wheel({300, 300}, -900);
+        game.window().press({300, 300});
+        show_status_line(game.view(), kind, "news");
+        game.window().frame();
+        EXPECT_FALSE(game.window().shows("Not sent: hello")) << "the text stands still until the release";
+        game.window().release({300, 300});
+        EXPECT_TRUE(game.window().shows("news"));
     }
 }
 

@@ -44,7 +44,7 @@ bool on_status_line(OmbrivantelView& view, std::string const& text)
     if (!channel || view.sc2_ui->tabs.motion.is_closing(channel->tab_id))
         return false;
     push_transcript_entry(view, *channel, TranscriptEntry::Notice{text});
-    channel->transcript.scroll->to_end();
+    channel->transcript.wants_end = true;
     return true;
 }
 

@@ -45,7 +45,7 @@ bool submit(OmbrivantelView& view)
     if (!command || !send_composed(session, state.inputs, std::move(*command)))
         return false;
     if (state.channel)
-        state.channel->transcript.scroll->to_end();
+        state.channel->transcript.wants_end = true;
     return true;
 }
 

@@ -21,7 +21,7 @@ bool on_status_line(OmbrivantelView& view, std::string const& text)
 {
     if (!push_transcript_line(view, ScrTranscriptEntry::Alert{text}))
         return false;
-    view.scr_ui->channel->transcript.scroll->to_end();
+    view.scr_ui->channel->transcript.wants_end = true;
     return true;
 }
 

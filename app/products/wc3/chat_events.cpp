@@ -182,7 +182,7 @@ bool push_line(OmbrivantelView& view, std::string const& text)
     if (!tab || tabs.motion.is_closing(tab->tab_id))
         return false;
     append(view, *tab, Entry::Alert{text});
-    tab->transcript.scroll->to_end();
+    tab->transcript.wants_end = true;
     return true;
 }
 

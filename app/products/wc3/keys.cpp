@@ -33,7 +33,7 @@ bool speak(OmbrivantelView& view, std::string line)
         !send_composed(view.session(game), state.inputs,
                        SessionCommand::SendChat{std::move(line), *tab->slot, tab->audience()}))
         return false;
-    tab->transcript.scroll->to_end();
+    tab->transcript.wants_end = true;
     return true;
 }
 

@@ -35,8 +35,8 @@ bool send_chat(OmbrivantelView& view, OpenChannel const& channel, std::string te
         return false;
     reset_after_submit(view);
     // The selected tab shows the party's lines too.
-    if (auto const* shown = view.sc2_ui->selected_channel())
-        shown->transcript.scroll->to_end();
+    if (auto* const shown = view.sc2_ui->selected_channel())
+        shown->transcript.wants_end = true;
     return true;
 }
 
