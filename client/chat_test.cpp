@@ -94,6 +94,9 @@ TEST_F(RealChat, ChatsInTabsOpensLinksAndWhispers)
 TEST_F(RealChat, ReceivesMessagesAfterAReconnect)
 {
     display.set_clipboard("nothing yet");
+    // `enter` ends with Escape. If a slow client got that key after the cut, it would go back to the games list.
+    say("back soon");
+    await_line("Mira: back soon");
     realm->cut_connections();
     reconnect();
     client.await_connection(2);

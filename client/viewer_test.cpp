@@ -66,10 +66,9 @@ TEST_F(RealViewer, ShowsTheBitsOfASentChatLine)
     client.say("good evening");
 
     select_sent_line(display, "good evening");
-    EXPECT_NE(display.pixel(viewer, on_bit(2)), selected_bit);
     display.click(viewer, on_bit(1));
-    await_pixel("the command's bits", on_bit(2), selected_bit);
-    EXPECT_NE(display.pixel(viewer, on_bit(40)), selected_bit);
+    await_pixel("another selection", on_bit(40), selected_bit, false);
+    EXPECT_EQ(display.pixel(viewer, on_bit(2)), selected_bit) << "the command's bits";
 
     drag(record_splitter, {60, 0});
     display.move(viewer, on_the_bits_header);

@@ -17,14 +17,19 @@ void select_sent_line(VirtualDisplay const& display, std::string_view line)
     auto const viewer = find(display);
     display.click(viewer, record_search);
     display.type("sendmessage");
-    VirtualDisplay::wait_for("the line's body among the bits", [&] {
+    // A slow viewer lags behind the keys, so the time between two attempts doubles.
+    Duration patience = 500ms;
+    VirtualDisplay::wait_for("only the line's body among the bits", [&] {
         display.click(viewer, record_search);
         display.key("Home");
         display.click(viewer, field_search);
         display.key("ctrl+a");
         display.type(line);
         display.key("End");
-        return display.pixel(viewer, on_bit(40)) == selected_bit;
+        for (auto const next = real_clock().now() + (patience *= 2); real_clock().now() < next;)
+            if (display.pixel(viewer, on_bit(40)) == selected_bit && display.pixel(viewer, on_bit(2)) != selected_bit)
+                return true;
+        return false;
     });
 }
 

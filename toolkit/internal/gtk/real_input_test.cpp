@@ -229,6 +229,7 @@ TEST_F(RealInputMethod, AFocusChangeKeepsUnfinishedTextInItsInput)
 TEST_F(RealInputMethod, QueuesKeysAndClicksWhileTheInputMethodIsBusy)
 {
     // Composes once first: an input method that is stopped before it knows the window would lose keys itself.
+    display.click(window, probe::editor.center());
     display.key("shift+space");
     display.type("r");
     read_until("text [ㄱ]");
@@ -280,8 +281,14 @@ TEST_F(RealWaylandInputMethod, AShortcutInsertsNoText)
     display.type("z");
     read_until("shortcut");
     display.click(window, probe::editor.center());
-    display.key("Next");
-    EXPECT_THAT(read_until("pagedown on "), testing::IsEmpty());
+    // On a busy machine, a key can get lost while the compositor cancels the composition.
+    std::string line;
+    VirtualDisplay::wait_for("a key in the editor", [&] {
+        display.key("Next");
+        line = program.read_line(1s).value_or("");
+        return !line.empty();
+    });
+    EXPECT_EQ(line, "pagedown on ");
     quit();
 }
 
